@@ -1,0 +1,50 @@
+import { passwordFits } from './platform'
+import { refuse } from './routes'
+import type { Area } from './routes'
+
+export const account: Area = {
+  open: {
+    'GET /shop/api/site/account/login/get-sessionid': ({ platform }) => ({ session_id: platform.openSession().id }),
+
+    'GET /shop/apps/manageapp/manage/account/init': () => ({
+      agreement: { status: 1, user_title: '用户服务协议', privacy_title: '隐私政策' },
+      wechat_login: 1,
+      apple_login: 1,
+    }),
+
+    'POST /api/site/account/login/post': ({ platform, session, query }) => {
+      if (!session.id) refuse('会话不存在，请重试')
+      const apple = Number(query.is_apple_login) === 1
+      const found = platform.accounts.find(one => (apple ? one.uid === 1 : one.account === query.account))
+      if (!found || (!apple && !passwordFits(found, query.password))) refuse('帐号或密码错误')
+      if (session.uid === found.uid) refuse('该帐号已经登录', -3)
+      Object.assign(session, { uid: found.uid, shopId: undefined, storeId: undefined })
+      return { uid: found.uid, username: found.username, is_merch: found.is_merch }
+    },
+
+    'POST /shop/apps/manageapp/manage/account/wechat-login-unionid': ({ platform, session, query }) => {
+      const found = platform.accounts.find(one => `union-${one.uid}` === query.unionid)
+      if (!found) refuse('该微信尚未绑定帐号')
+      Object.assign(session, { uid: found.uid, shopId: undefined, storeId: undefined })
+      return { uid: found.uid, username: found.username, is_merch: found.is_merch }
+    },
+
+    'GET /shop/apps/manageapp/manage/index/check-version': () => ({ has_new_version: 0, update_download_url: '' }),
+  },
+
+  signedIn: {
+    'POST /api/site/account/logout': ({ session }) => {
+      Object.assign(session, { uid: undefined, shopId: undefined, storeId: undefined })
+    },
+  },
+
+  routes: {
+    'GET /shop/manage/setting/operator/get-login-user': ({ account: { uid, username, avatar } }) => ({
+      uid,
+      username,
+      avatar,
+      app_wechat_login: 1,
+      app_apple_login: 1,
+    }),
+  },
+}

@@ -1,0 +1,12 @@
+import { account } from './account'
+import { dashboard } from './dashboard'
+import { goods } from './goods'
+import { member } from './member'
+import { notice } from './notice'
+import { order } from './order'
+import type { Area } from './routes'
+import { settings } from './settings'
+import { shops } from './shops'
+
+/** In the order of seeding: an area may use the records of those before it. */
+export const areas: Area[] = [settings, account, shops, goods, member, order, notice, dashboard]

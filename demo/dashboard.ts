@@ -1,0 +1,188 @@
+import { figures, lastDays, paidOrders, rank, today, yesterday } from './figures'
+import type { Figures } from './figures'
+import type { Order } from './order'
+import { daysAgo, money } from './random'
+import { number, refuse, text } from './routes'
+import type { Area } from './routes'
+import type { Shop } from './shop'
+
+const tradeKinds: { identity: string; title: string; unit: string; read: (day: Figures) => number }[] = [
+  { identity: 'orderCount', title: '付款订单', unit: '单', read: day => day.orders },
+  { identity: 'orderPrice', title: '成交额', unit: '元', read: day => Number(day.amount) },
+  { identity: 'memberCount', title: '付款会员', unit: '人', read: day => day.members },
+  { identity: 'goodsCount', title: '付款商品', unit: '件', read: day => day.goods },
+]
+
+const recent = (shop: Shop, days: unknown) => paidOrders(shop, daysAgo(number(days, 7) - 1), today())
+const waiting = (shop: Shop, status: Order['status']) => shop.orders.filter(order => order.status === status).length
+
+export const dashboard: Area = {
+  routes: {
+    'GET /shop/manage/dashboard/index-new/get-shop-data': ({ shop }) => ({
+      has_customer: shop.apps.customer ? 1 : 0,
+      data: {
+        shop: {
+          name: shop.name,
+          logo: `/attachment/${shop.logo}`,
+          unread_message: 3,
+          app_qrcode_login: 1,
+          merch: shop.merch,
+        },
+        goal: shop.goal,
+        apps: shop.apps,
+        notice: { is_open: 1, id: shop.notices[0]!.id, title: shop.notices[0]!.title },
+        wap_url: '/wap/',
+      },
+    }),
+
+    'GET /shop/manage/dashboard/index-new/get-realtimes-data': ({ shop }) => {
+      const [now, before] = [today(), yesterday()].map(date => figures(paidOrders(shop, date)))
+      const joined = (date: string) => shop.members.filter(member => member.create_time.startsWith(date)).length
+      const row = (title: string, unit: string, read: (day: Figures) => number | string) => ({
+        title,
+        unit,
+        today: read(now!),
+        yday: read(before!),
+      })
+      return {
+        data: [
+          row('今日成交额', '元', day => day.amount),
+          row('今日付款订单', '', day => day.orders),
+          row('今日付款会员', '', day => day.members),
+          row('今日付款商品', '', day => day.goods),
+          row('今日客单价', '元', day => money(day.orders ? Number(day.amount) / day.orders : 0)),
+          { title: '今日新增会员', unit: '', today: joined(today()), yday: joined(yesterday()) },
+        ],
+      }
+    },
+
+    'GET /shop/manage/dashboard/index-new/get-backlogs-data': ({ shop }) => ({
+      data: [
+        {
+          identity: 'orderSend',
+          title: '待发货订单',
+          count: waiting(shop, '1'),
+          assistant_route: '/pages/order/list?tab=1',
+        },
+        {
+          identity: 'orderFetch',
+          title: '待自提订单',
+          count: waiting(shop, '1.5'),
+          assistant_route: '/pages/order/list?tab=1',
+        },
+        {
+          identity: 'orderPay',
+          title: '待付款订单',
+          count: waiting(shop, '0'),
+          assistant_route: '/pages/order/list?tab=0',
+        },
+        {
+          identity: 'goodsStock',
+          title: '库存预警商品',
+          count: shop.goods.filter(goods => goods.stock < 10).length,
+          assistant_route: '/pages/goods/list',
+        },
+        { identity: 'voiceReminder', title: '语音提醒设置', count: -1, assistant_route: '/pages/voice/reminder' },
+        {
+          identity: 'smsBalance',
+          title: '剩余短信',
+          count: 12880,
+          app: 'sms',
+          app_name: '短信通知',
+          assistant_route: '',
+        },
+      ],
+    }),
+
+    'GET /shop/manage/dashboard/index-new/get-trade-data': ({ shop, query }) => {
+      const kind = tradeKinds.find(one => one.identity === query.type) ?? refuse('没有这项数据')
+      const days = lastDays(number(query.days, 7))
+      const datas = days.map(date => kind.read(figures(paidOrders(shop, date))))
+      return {
+        data: { days, datas },
+        all: tradeKinds.map(({ identity, title }) => ({ identity, title })),
+        item: { title: kind.title, unit: kind.unit },
+        total: Math.round(datas.reduce((sum, value) => sum + value, 0) * 100) / 100,
+      }
+    },
+
+    'GET /shop/manage/dashboard/index-new/get-goods-rank': ({ shop, query }) => {
+      const lines = recent(shop, query.days).flatMap(order => order.order_goods)
+      const count = new Map(
+        rank(
+          lines,
+          line => line.goods_id,
+          line => line.total,
+        ),
+      )
+      const amount = new Map(
+        rank(
+          lines,
+          line => line.goods_id,
+          line => line.total * Number(line.price_unit),
+        ),
+      )
+      const order = text(query.sort) === 'total' ? count : amount
+      return {
+        data: [...order.keys()].slice(0, 10).map(goods_id => ({
+          goods_id,
+          title: shop.goods.find(goods => goods.id === goods_id)?.title ?? '',
+          total: count.get(goods_id),
+          amount: money(amount.get(goods_id) ?? 0),
+        })),
+      }
+    },
+
+    'GET /shop/manage/dashboard/index-new/get-member-rank': ({ shop, query }) => ({
+      data: rank(
+        recent(shop, query.days),
+        order => order.member_id,
+        order => Number(order.pay_price),
+      )
+        .slice(0, 10)
+        .map(([member_id, amount]) => {
+          const member = shop.members.find(one => one.id === member_id)!
+          const { nickname, realname, mobile } = member
+          return {
+            member_id,
+            avatar: `/attachment/${member.avatar}`,
+            nickname,
+            realname,
+            mobile,
+            amount: money(amount),
+          }
+        }),
+    }),
+
+    'GET /shop/manage/dashboard/index-new/get-store-rank': ({ shop, query }) => ({
+      data: rank(
+        recent(shop, query.days).filter(order => order.store_id),
+        order => order.store_id,
+        order => Number(order.pay_price),
+      ).map(([id, amount]) => ({
+        store_name: shop.stores.find(store => store.id === id)!.store_name,
+        amount: money(amount),
+      })),
+    }),
+
+    'GET /shop/manage/dashboard/index-new/get-adv': ({ shop }) => ({
+      pop: shop.id === 101 ? { id: shop.notices[1]!.id, thumb: shop.notices[1]!.thumb } : null,
+    }),
+
+    'GET /shop/manage/dashboard/has-customer': ({ shop }) => {
+      if (!shop.apps.customer) refuse('未开通客服应用')
+    },
+
+    'GET /shop/apps/store/store/store-statistic/detail': ({ shop, store, query }) => {
+      const from = { today: today(), yesterday: yesterday(), '7day': daysAgo(6) }[text(query.type)] ?? ''
+      const day = figures(paidOrders(shop, from, query.type === 'yesterday' ? from : today(), store))
+      return {
+        real_price: day.amount,
+        pay_price: day.amount,
+        pay_order_count: day.orders,
+        pay_goods_count: day.goods,
+        pay_member_count: day.members,
+      }
+    },
+  },
+}

@@ -1,0 +1,152 @@
+import { scryptSync, timingSafeEqual } from 'node:crypto'
+import { areas } from './areas'
+import { Refusal, refuse } from './routes'
+import type { Area, Call, OpenCall, Params, Routes, Size } from './routes'
+import { createShops } from './shop'
+import type { Shop, Store } from './shop'
+
+export interface Account {
+  uid: number
+  account: string
+  username: string
+  avatar: string
+  is_merch: number
+  passwordHash: string
+}
+
+export interface Session {
+  id: string
+  uid?: number
+  shopId?: number
+  storeId?: number
+}
+
+export interface LoggedCall {
+  /** method and path, as in the routes */
+  route: string
+  query: Params
+  reply?: Record<string, unknown>
+}
+
+/** What a test has the next call of a route meet instead of the platform. */
+export type Fault = 'drop' | 'hang' | { status?: number; body: unknown }
+
+export const demoPassword = 'demo123'
+
+export const hashPassword = (password: string) => scryptSync(password, 'demo', 32, { N: 1024 }).toString('base64')
+
+export const passwordFits = (account: Account, password: unknown) =>
+  timingSafeEqual(Buffer.from(hashPassword(String(password ?? ''))), Buffer.from(account.passwordHash))
+
+const people: [account: string, username: string, is_merch?: number][] = [
+  ['owner', '林晓（店主）'],
+  ['clerk', '小周（核销员）'],
+  ['cashier', '阿梅（收银员）'],
+  ['newcomer', '新员工'],
+]
+
+export interface Platform {
+  accounts: Account[]
+  sessions: Map<string, Session>
+  shops: Shop[]
+  /** every call and its answer, oldest first */
+  calls: LoggedCall[]
+  files: Map<string, { type: string; bytes: Buffer }>
+  /** has the next call of a route fail, hang or answer something else */
+  next(route: string, fault: Fault): void
+  openSession(uid?: number, shopId?: number, storeId?: number): Session
+  handle(route: string, call: Omit<OpenCall, 'platform' | 'session'>): Promise<unknown>
+}
+
+const merged = <C extends OpenCall>(pick: (area: Area) => Routes<C> | undefined) =>
+  new Map(areas.flatMap(area => Object.entries(pick(area) ?? {})))
+
+const routes = {
+  open: merged(area => area.open),
+  signedIn: merged(area => area.signedIn),
+  shop: merged(area => area.routes),
+}
+
+export function createPlatform(size: Size = 'small'): Platform {
+  const passwordHash = hashPassword(demoPassword)
+  const faults = new Map<string, Fault[]>()
+  let sessions = 0
+
+  const platform: Platform = {
+    accounts: people.map(([account, username, is_merch = 0], index) => ({
+      uid: index + 1,
+      account,
+      username,
+      avatar: `demo/face-${index + 1}.svg`,
+      is_merch,
+      passwordHash,
+    })),
+    sessions: new Map(),
+    shops: createShops(
+      areas.flatMap(area => area.seed ?? []),
+      size,
+    ),
+    calls: [],
+    files: new Map(),
+
+    next(route, fault) {
+      faults.set(route, [...(faults.get(route) ?? []), fault])
+    },
+
+    openSession(uid, shopId, storeId) {
+      const session = { id: `demo-${Date.now().toString(36)}-${++sessions}`, uid, shopId, storeId }
+      platform.sessions.set(session.id, session)
+      return session
+    },
+
+    async handle(route, call) {
+      const logged: LoggedCall = { route, query: call.query }
+      platform.calls.push(logged)
+      const fault = faults.get(route)?.shift()
+      if (fault) throw new Interruption(fault)
+      logged.reply = (await answer(platform, route, call)) as Record<string, unknown>
+      return logged.reply
+    },
+  }
+  return platform
+}
+
+/** A test's fault, carried to the server that knows how to drop or hold a connection. */
+export class Interruption extends Error {
+  constructor(readonly fault: Fault) {
+    super('fault')
+  }
+}
+
+/** A session id that the platform doesn't know (it was restarted) counts as a new, signed-out session. */
+function sessionOf(platform: Platform, id: string): Session {
+  const known = platform.sessions.get(id)
+  if (known || !id) return known ?? { id: '' }
+  const session = { id }
+  platform.sessions.set(id, session)
+  return session
+}
+
+async function answer(platform: Platform, route: string, call: Omit<OpenCall, 'platform' | 'session'>) {
+  const session = sessionOf(platform, String(call.headers['session-id'] ?? ''))
+  const open = { ...call, platform, session }
+  try {
+    const free = routes.open.get(route)
+    if (free) return reply(await free(open))
+    const account = platform.accounts.find(one => one.uid === session.uid)
+    if (!account) refuse('登录已失效，请重新登录', -10000)
+    const personal = routes.signedIn.get(route)
+    if (personal) return reply(await personal({ ...open, account }))
+    const inShop = routes.shop.get(route) ?? refuse(`演示平台没有接口 ${route}`, 404)
+    const shop = platform.shops.find(one => one.id === session.shopId) ?? refuse('请先选择店铺')
+    return reply(await inShop({ ...open, account, shop, store: storeOf(shop, session.storeId) } satisfies Call))
+  } catch (error) {
+    if (error instanceof Refusal) return { error: error.code, message: error.message, data: null }
+    throw error
+  }
+}
+
+const storeOf = (shop: Shop, id?: number): Store | undefined => shop.stores.find(store => store.id === id)
+
+const reply = (payload: object | void) =>
+  payload && Object.getPrototypeOf(payload) !== Object.prototype ? payload : { error: 0, message: '', ...payload }

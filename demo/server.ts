@@ -1,0 +1,122 @@
+import { readFile } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { extname, join, normalize } from 'node:path'
+import { picture } from './pictures'
+import { createPlatform, Interruption } from './platform'
+import type { Platform } from './platform'
+import { FileReply } from './routes'
+import type { Params } from './routes'
+
+const apiPath = /^\/(api|shop|utility)\//
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.mp3': 'audio/mpeg',
+  '.wasm': 'application/wasm',
+  '.json': 'application/json',
+}
+
+async function bytesOf(request: IncomingMessage): Promise<Buffer> {
+  const chunks: Buffer[] = []
+  for await (const chunk of request) chunks.push(chunk as Buffer)
+  return Buffer.concat(chunks)
+}
+
+async function paramsOf(request: IncomingMessage, url: URL): Promise<{ query: Params; file?: File }> {
+  if (request.method !== 'POST') return { query: Object.fromEntries(url.searchParams) }
+  const bytes = await bytesOf(request)
+  const type = request.headers['content-type'] ?? ''
+  if (!type.startsWith('multipart/')) return { query: bytes.length ? (JSON.parse(bytes.toString()) as Params) : {} }
+  const form = await new Response(new Uint8Array(bytes), { headers: { 'content-type': type } }).formData()
+  const { file, ...query } = Object.fromEntries(form)
+  return { query, file: file instanceof File ? file : undefined }
+}
+
+function send(response: ServerResponse, type: string, content: string | Buffer, status = 200) {
+  response.writeHead(status, { 'content-type': type, 'cache-control': 'no-store' }).end(content)
+}
+
+/** Answers the platform's own addresses; false leaves the request to whoever serves the app. */
+export async function handlePlatform(
+  platform: Platform,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<boolean> {
+  const url = new URL(request.url ?? '/', 'http://demo')
+  if (url.pathname.startsWith('/attachment/')) {
+    const name = decodeURIComponent(url.pathname.slice('/attachment/'.length))
+    const stored = platform.files.get(name)
+    const drawn = picture(name)
+    if (stored) send(response, stored.type, stored.bytes)
+    else if (drawn) send(response, types['.svg']!, drawn)
+    else send(response, 'text/plain', 'not found', 404)
+    return true
+  }
+  if (url.pathname === '/static/dist/account/image/default-shop-icon.png') {
+    send(response, types['.svg']!, picture('demo/shop-0.svg')!)
+    return true
+  }
+  if (!apiPath.test(url.pathname)) return false
+
+  try {
+    const { query, file } = await paramsOf(request, url)
+    const reply = await platform.handle(`${request.method} ${url.pathname}`, {
+      query,
+      headers: request.headers,
+      file: file && { name: file.name, type: file.type, bytes: Buffer.from(await file.arrayBuffer()) },
+    })
+    if (reply instanceof FileReply) send(response, reply.type, reply.content)
+    else send(response, 'application/json', JSON.stringify(reply))
+  } catch (error) {
+    if (!(error instanceof Interruption)) {
+      console.error(error)
+      send(response, 'text/html', '<h1>500</h1>', 500)
+    } else if (error.fault === 'drop') request.destroy()
+    else if (error.fault !== 'hang') {
+      const { body, status } = error.fault
+      if (typeof body === 'string') send(response, 'text/html', body, status)
+      else send(response, 'application/json', JSON.stringify(body), status)
+    }
+  }
+  return true
+}
+
+export interface DemoServer {
+  platform: Platform
+  url: string
+  close(): Promise<void>
+}
+
+/** The demo platform together with a built app, for tests and the bench. */
+export async function serveDemo(directory: string, platform = createPlatform()): Promise<DemoServer> {
+  const server = createServer(async (request, response) => {
+    if (await handlePlatform(platform, request, response)) return
+    const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://demo').pathname))
+    try {
+      const file = path === '/' ? '/index.html' : path
+      const content = await readFile(join(directory, file))
+      response.writeHead(200, {
+        'content-type': types[extname(file)] ?? 'application/octet-stream',
+        'cache-control': path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache',
+      })
+      response.end(content)
+    } catch {
+      send(response, 'text/plain', 'not found', 404)
+    }
+  })
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+  return {
+    platform,
+    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    async close() {
+      server.closeAllConnections()
+      await new Promise(resolve => server.close(resolve))
+    },
+  }
+}

@@ -1,0 +1,179 @@
+import type { Size } from './routes'
+import { createRandom } from './random'
+import type { Random } from './random'
+
+export interface Store {
+  id: number
+  store_name: string
+  first_image: string
+  is_store: number
+  dispatch_mode: { express: number; store: number; selffetch: number }
+  address: string
+  mobile: string
+}
+
+/** What a person may do in a shop: dotted permission ids, and the same for each store that they may enter. */
+export interface StaffRight {
+  uid: number
+  perms: string[]
+  /** may enter the shop itself, not only its stores */
+  manager: boolean
+  is_verification?: number
+  stores: Record<number, string[]>
+}
+
+/** A shop and its records. Each area adds its own records to this interface and fills them in its `seed`. */
+export interface Shop {
+  id: number
+  name: string
+  logo: string
+  /** the shop has several stores */
+  open_store: number
+  has_store: number
+  merch?: { name: string }
+  goal: string
+  apps: Record<string, number>
+  stores: Store[]
+  staff: StaffRight[]
+  random: Random
+  nextId: () => number
+}
+
+export const applications = [
+  'giftpackage',
+  'timegoods',
+  'dycoupon',
+  'merch',
+  'store',
+  'mttuan',
+  'facepay',
+  'commission',
+  'backstage',
+  'bonuspacket',
+  'pennoro',
+  'deliverwater',
+  'sortation',
+  'checkstand',
+  'checkstand_ass',
+  'customer',
+  'booking',
+  'hotel',
+  'bookease',
+  'livestream',
+]
+
+/** Everything that the platform knows to allow. */
+export const allPerms = [
+  'apps.index.view',
+  'apps.manageapp.view',
+  'apps.index.manage-wxapp',
+  'apps.manageapp.manage-app',
+  'goods.view',
+  'goods.manage',
+  'goods.costview',
+  'goods.costmanage',
+  'merch.goods.view',
+  'merch.goods.manage',
+  'member.list.view',
+  'member.list.manage',
+  'member.recharge.balance',
+  'member.recharge.credit',
+  'order.view',
+  'order.overview.view',
+  'order.manage',
+  'order.send',
+  'order.close',
+  'order.change-price',
+  'order.close-and-refund',
+  'statistics.index.view',
+  'statistics.trade.view',
+  'statistics.goods.view',
+  'statistics.member.view',
+  'checkstand.console.view',
+  'sortation.manage',
+  'mttuan.manage',
+  'merch.index.view',
+  'merch.index.manage',
+  'merch.settlement.overview.view',
+  'pennoro.goods.view',
+  'pennoro.inspector.view',
+  'pennoro.inspector.manage',
+]
+
+const store = (id: number, store_name: string, address: string, express = 0): Store => ({
+  id,
+  store_name,
+  first_image: `demo/store-${id}.svg`,
+  is_store: 1,
+  dispatch_mode: { express, store: 1, selffetch: 1 },
+  address,
+  mobile: `1380000${id}`,
+})
+
+const enabled = (ids: string[]) => Object.fromEntries(ids.map(id => [id, 1]))
+
+type Plan = Pick<Shop, 'id' | 'name' | 'goal' | 'open_store' | 'has_store' | 'apps' | 'stores' | 'staff'>
+
+const plans: Plan[] = [
+  {
+    id: 101,
+    name: '禾木生活超市',
+    goal: '本月目标 30 万元，已完成 62%',
+    open_store: 1,
+    has_store: 1,
+    apps: enabled(applications),
+    stores: [
+      store(1001, '禾木生活·滨江店', '滨江区江南大道 228 号', 1),
+      store(1002, '禾木生活·城西店', '西湖区文二西路 716 号'),
+      store(1003, '禾木生活·大学城店', '钱塘区学源街 68 号'),
+    ],
+    staff: [
+      { uid: 1, perms: allPerms, manager: true, stores: { 1001: allPerms, 1002: allPerms, 1003: [] } },
+      {
+        uid: 2,
+        perms: ['apps.index.view', 'apps.index.manage-wxapp', 'order.view', 'order.manage'],
+        manager: false,
+        is_verification: 1,
+        stores: { 1001: ['apps.index.view', 'apps.index.manage-wxapp', 'order.view', 'order.manage'] },
+      },
+    ],
+  },
+  {
+    id: 102,
+    name: '拾光烘焙',
+    goal: '坚持每日现烤',
+    open_store: 0,
+    has_store: 0,
+    apps: enabled(['facepay', 'timegoods', 'giftpackage', 'checkstand', 'checkstand_ass', 'customer']),
+    stores: [],
+    staff: [
+      { uid: 1, perms: allPerms, manager: true, stores: {} },
+      {
+        uid: 3,
+        perms: ['apps.index.view', 'goods.view', 'order.view', 'member.list.view', 'checkstand.console.view'],
+        manager: true,
+        stores: {},
+      },
+    ],
+  },
+  {
+    id: 103,
+    name: '云栖书店',
+    goal: '',
+    open_store: 0,
+    has_store: 0,
+    apps: {},
+    stores: [],
+    staff: [{ uid: 1, perms: ['order.view'], manager: true, stores: {} }],
+  },
+]
+
+export function createShops(seeds: ((shop: Shop, size: Size) => void)[], size: Size): Shop[] {
+  return plans.map(plan => {
+    let id = plan.id * 10000
+    const base = { ...plan, logo: `demo/shop-${plan.id}.svg`, random: createRandom(plan.id), nextId: () => ++id }
+    const shop = base as unknown as Shop
+    seeds.forEach(seed => seed(shop, size))
+    return shop
+  })
+}

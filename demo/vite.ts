@@ -1,0 +1,38 @@
+import { loadEnv } from 'vite'
+import type { Plugin, ProxyOptions } from 'vite'
+import type * as PlatformModule from './platform.ts'
+import type * as ServerModule from './server.ts'
+
+/** Where a real platform's addresses begin. */
+const proxied = ['/api', '/shop', '/utility', '/attachment', '/static/dist', '/websocket']
+
+/** Puts the demo shop behind the development server, or with API_HOST set a real platform. */
+export function demoShop(): Plugin {
+  let host: string | undefined
+  let withPhone = false
+  return {
+    name: 'demo-shop',
+    config(_, { mode, command }) {
+      host = loadEnv(mode, process.cwd(), '').API_HOST
+      withPhone = mode === 'demo' || (command === 'serve' && !host)
+      if (!host) return
+      const target: ProxyOptions = { target: host, changeOrigin: true, ws: true }
+      return { server: { proxy: Object.fromEntries(proxied.map(path => [path, target])) } }
+    },
+    async configureServer(server) {
+      if (host) return
+      const { handlePlatform } = (await server.ssrLoadModule('/demo/server.ts')) as typeof ServerModule
+      const { createPlatform } = (await server.ssrLoadModule('/demo/platform.ts')) as typeof PlatformModule
+      const platform = createPlatform('large')
+      server.middlewares.use((request, response, next) => {
+        handlePlatform(platform, request, response).then(done => done || next(), next)
+      })
+    },
+    /** The simulated phone comes before the app's own script. A production build has none. */
+    transformIndexHtml: {
+      order: 'pre',
+      handler: () =>
+        withPhone ? [{ tag: 'script', attrs: { type: 'module', src: '/demo/phone.ts' }, injectTo: 'head' }] : [],
+    },
+  }
+}

@@ -1,0 +1,21 @@
+import { installPackages, root } from './setup.mjs'
+
+installPackages()
+const { createServer } = await import('vite')
+
+const at = process.argv.indexOf('--port')
+const port = at > 0 ? Number(process.argv[at + 1]) : 5173
+const host = process.env.HOST ?? '127.0.0.1'
+const server = await createServer({ root, server: { port, host, open: false } })
+await server.listen()
+
+console.log('\n  商家助手')
+server.printUrls()
+if (process.env.API_HOST) console.log(`\n  平台 / platform: ${process.env.API_HOST}\n`)
+else
+  console.log(`
+  演示帐号 / demo accounts (密码 / password: demo123)
+    owner      店主，三家店铺 / owner of three shops
+    clerk      核销员 / verifies codes
+    cashier    收银员 / cashier
+`)

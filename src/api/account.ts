@@ -1,0 +1,37 @@
+import type { LoginInfo } from '@/store/state'
+import { get, post } from './endpoint'
+
+export interface Agreement {
+  status: number
+  user_title: string
+  privacy_title: string
+}
+
+export interface LoginUser {
+  uid: number
+  avatar: string
+  username: string
+  app_wechat_login?: number | boolean
+  open_unionid?: string
+  open_nickname?: string
+  app_apple_login?: number | boolean
+  apple_openid?: string
+  apple_account?: string
+  apple_unionid?: string
+  license_ocr?: number
+  frame_ocr?: number
+  frame_search?: number
+}
+
+export const accountLoginInit = get<{ agreement: Agreement; wechat_login?: number; apple_login?: number }>(
+  '/shop/apps/manageapp/manage/account/init',
+)
+export const accountLoginPost = post<LoginInfo>('/api/site/account/login/post')
+export const wechatLoginApp = post<LoginInfo, { unionid: string }>(
+  '/shop/apps/manageapp/manage/account/wechat-login-unionid',
+)
+export const accountLoginOut = post('/api/site/account/logout')
+export const accountGetLoginUser = get<LoginUser>('/shop/manage/setting/operator/get-login-user')
+export const uappCheckUpdate = get<{ has_new_version?: number; update_download_url?: string }, { version: string }>(
+  '/shop/apps/manageapp/manage/index/check-version',
+)

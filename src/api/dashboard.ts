@@ -1,0 +1,103 @@
+import { get } from './endpoint'
+
+export interface ShopData {
+  shop: {
+    name: string
+    logo?: string
+    unread_message?: number
+    app_qrcode_login?: number
+    merch?: { name: string }
+  }
+  goal?: string
+  apps: Record<string, unknown>
+  notice: { is_open?: number; id?: number; title?: string }
+  center_thumbs?: unknown[]
+  custom_button?: unknown[]
+  wap_url?: string
+}
+
+export interface RealtimeItem {
+  title: string
+  unit?: string
+  today: number | string
+  yday: number | string
+}
+
+export interface BacklogItem {
+  identity: string
+  title: string
+  /** -1 means unlimited */
+  count: number | string
+  app?: string
+  app_name?: string
+  assistant_route?: string
+}
+
+export interface TradeData {
+  data: { days: string[]; datas: number[] }
+  all: { identity: string; title: string }[]
+  item: { title: string; unit?: string }
+  total: number | string
+}
+
+export interface GoodsRank {
+  goods_id: number
+  title: string
+  total: number
+  amount: string
+}
+
+export interface MemberRank {
+  member_id: number
+  avatar?: string
+  nickname?: string
+  realname?: string
+  mobile?: string
+  amount: string
+}
+
+export interface StoreRank {
+  store_name: string
+  amount: string
+}
+
+export interface StoreFigures {
+  real_price: string
+  pay_price: string
+  pay_order_count: number
+  pay_goods_count: number
+  pay_member_count: number
+}
+
+export type StorePeriod = 'today' | 'yesterday' | '7day'
+
+const quiet = { toast: false }
+
+export const dashboardGetShopData = get<{ has_customer?: number; data: ShopData }>(
+  '/shop/manage/dashboard/index-new/get-shop-data',
+)
+export const dashboardGetRealtimesData = get<{ data: RealtimeItem[] }>(
+  '/shop/manage/dashboard/index-new/get-realtimes-data',
+)
+export const dashboardGetBlacklogsData = get<{ data: BacklogItem[] }, { is_assistant: 1 }>(
+  '/shop/manage/dashboard/index-new/get-backlogs-data',
+)
+export const dashboardGetTradeData = get<TradeData, { days: number; type: string }>(
+  '/shop/manage/dashboard/index-new/get-trade-data',
+)
+export const dashboardGetGoodsRank = get<{ data: GoodsRank[] }, { days: number; sort: 'amount' | 'total' }>(
+  '/shop/manage/dashboard/index-new/get-goods-rank',
+)
+export const dashboardGetMemberRank = get<{ data: MemberRank[] }, { days: number }>(
+  '/shop/manage/dashboard/index-new/get-member-rank',
+)
+export const dashboardGetStoreRank = get<{ data: StoreRank[] }, { days: number }>(
+  '/shop/manage/dashboard/index-new/get-store-rank',
+  quiet,
+)
+export const dashboardGetAdv = get<{ pop?: { id: number; thumb?: string } }>(
+  '/shop/manage/dashboard/index-new/get-adv',
+  quiet,
+)
+export const hasCustomer = get('/shop/manage/dashboard/has-customer')
+export const storeStatistic = get<StoreFigures, { type?: StorePeriod }>('/shop/apps/store/store/store-statistic/detail')

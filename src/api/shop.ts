@@ -1,0 +1,34 @@
+import type { StoreInfo } from '@/store/state'
+import { get } from './endpoint'
+
+export interface ShopListItem {
+  id: number
+  name: string
+  logo?: string
+  open_store?: number
+  has_store?: number
+}
+
+export interface ShopStoreListItem extends StoreInfo {
+  id: number
+  store_name: string
+  first_image?: string
+  /** the row stands for the shop itself */
+  is_main_tag?: number
+  is_store?: number
+  dispatch_mode?: { express?: number; store?: number; selffetch?: number }
+}
+
+export interface ShopStores {
+  /** the person may enter the shop itself */
+  manager: boolean
+  shop: ShopListItem
+  store: { list: ShopStoreListItem[]; count: number; total: number; pageCount: number }
+}
+
+export const shopGetList = get<{ list: ShopListItem[]; total: number; pageCount: number }>(
+  '/api/site/account/shops/list',
+)
+export const shopGetStoreList = get<ShopStores>('/api/site/account/shops/index/shop-info')
+export const shopSwitch = get<{ is_verification?: number }>('/api/site/account/shops/switch')
+export const storeSwitch = get<{ store: StoreInfo }>('/api/site/account/shops/switch-store')

@@ -1,0 +1,60 @@
+import { ref } from 'vue'
+import type { Reply, Success } from '@/api/endpoint'
+import type { ModalOptions } from '@/platform/feedback'
+import { hideLoading, showLoading, showModal, showToast } from '@/utils/feedback'
+
+export interface ActionOptions<A extends unknown[], T> {
+  /** the first rule that the input breaks, as its text */
+  check?: (...args: A) => string | false | undefined
+  /** a question before the call; a text stands in a dialog titled "提示" */
+  ask?: string | ModalOptions | ((...args: A) => string | ModalOptions | undefined)
+  /** blocks the page while the call runs, with this text or the usual one */
+  mask?: boolean | string
+  /** the text that tells of the success */
+  success?: string
+  /** what follows the success; the action stays busy until it has ended, also when it leaves the page */
+  then?: (reply: Success<T>, ...args: A) => unknown
+}
+
+/**
+ * An action that never runs twice: `busy` holds from the tap until the call and what follows it have ended. After a
+ * refusal the server's text stays readable and everything typed is kept.
+ */
+export function useAction<A extends unknown[], T>(
+  call: (...args: A) => Promise<Reply<T>>,
+  { check, ask, mask, success, then }: ActionOptions<A, T> = {},
+) {
+  const busy = ref(false)
+
+  async function attempt(...args: A): Promise<boolean> {
+    const wrong = check?.(...args)
+    if (wrong) {
+      showToast(wrong)
+      return false
+    }
+    const question = typeof ask === 'function' ? ask(...args) : ask
+    if (question) {
+      const dialog = typeof question === 'string' ? { title: '提示', content: question } : question
+      if (!(await showModal(dialog)).confirm) return false
+    }
+    if (mask) showLoading(mask === true ? undefined : mask)
+    const reply = await call(...args)
+    if (mask) hideLoading()
+    if (reply.error !== 0) return false
+    if (success) showToast(success)
+    await then?.(reply, ...args)
+    return true
+  }
+
+  async function run(...args: A): Promise<boolean> {
+    if (busy.value) return false
+    busy.value = true
+    try {
+      return await attempt(...args)
+    } finally {
+      busy.value = false
+    }
+  }
+
+  return { run, busy }
+}

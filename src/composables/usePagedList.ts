@@ -1,0 +1,132 @@
+import { computed, reactive } from 'vue'
+import type { Reply, Success } from '@/api/endpoint'
+
+export interface Block<Row> {
+  page: number
+  rows: Row[]
+  /** to be renewed when it comes near the screen */
+  stale: boolean
+}
+
+/** Where a reply holds its rows, and what tells the end: the count of pages or rows, else a page that is not full. */
+export interface RowsPart<Row> {
+  list?: Row[]
+  count?: number | string
+  total?: number | string
+  pageCount?: number | string
+}
+
+export interface PagedListOptions<Row, T> {
+  pageSize?: number
+  /** search and filter parameters, read at every load */
+  params?: () => object
+  /** the name under which the keywords go out */
+  searchKey?: string
+  /** the part of the reply that holds the rows, where it is not the reply itself */
+  part?: (reply: Success<T>) => RowsPart<Row>
+}
+
+export interface PagedList<Row, T = object> {
+  /** the loaded pages of rows */
+  blocks: Block<Row>[]
+  readonly rows: Row[]
+  /** the latest reply, for what stands beside the rows */
+  reply?: Success<T>
+  count: number
+  keywords: string
+  loading: boolean
+  finished: boolean
+  failed: boolean
+  /** starts anew: the rows of an earlier choice go at once */
+  reload(): Promise<void>
+  /** the next page; ignored while one is on its way */
+  more(): Promise<void>
+  /** after a failed load: the same page again */
+  retry(): Promise<void>
+  search(keywords: string): Promise<void>
+  /** renews the rows and keeps the place: those near the screen now, the others when they come near */
+  refresh(): void
+  renew(block: Block<Row>): Promise<void>
+}
+
+type RowOf<T> = T extends { list: (infer Row)[] } ? Row : T extends { store: { list: (infer Row)[] } } ? Row : unknown
+
+/** A list that the server sends in pages. It never loads by itself. */
+export function usePagedList<T extends object, Row = RowOf<T>>(
+  load: (params: Record<string, unknown>) => Promise<Reply<T>>,
+  {
+    pageSize = 20,
+    params,
+    searchKey = 'keywords',
+    part = reply => reply as RowsPart<Row>,
+  }: PagedListOptions<Row, T> = {},
+): PagedList<Row, T> {
+  /** counts the choices: a reply to an earlier one is dropped */
+  let choice = 0
+
+  const ask = (page: number) =>
+    load({ ...params?.(), ...(list.keywords && { [searchKey]: list.keywords }), page, pagesize: pageSize })
+
+  function take(page: number, answer: Success<T>): Row[] {
+    const { list: rows = [], count, total, pageCount } = part(answer)
+    const loaded = (page - 1) * pageSize + rows.length
+    list.reply = answer
+    list.count = Number(count ?? total ?? loaded)
+    if (page >= list.blocks.length) {
+      if (pageCount !== undefined) list.finished = page >= Number(pageCount)
+      else list.finished = count !== undefined ? Number(count) <= loaded : rows.length < pageSize
+    }
+    return rows
+  }
+
+  async function next() {
+    const mine = choice
+    const page = list.blocks.length + 1
+    list.loading = true
+    list.failed = false
+    const answer = await ask(page)
+    if (mine !== choice) return
+    list.loading = false
+    list.failed = answer.error !== 0
+    if (answer.error === 0) list.blocks.push({ page, rows: take(page, answer), stale: false })
+  }
+
+  function reload() {
+    choice++
+    list.blocks = []
+    list.finished = false
+    return next()
+  }
+
+  const list = reactive({
+    blocks: [],
+    rows: computed(() => list.blocks.flatMap(block => block.rows)),
+    reply: undefined,
+    count: 0,
+    keywords: '',
+    loading: false,
+    finished: false,
+    failed: false,
+    reload,
+    retry: next,
+    async more() {
+      if (!list.loading && !list.finished && !list.failed && list.blocks.length) await next()
+    },
+    search(keywords: string) {
+      list.keywords = keywords
+      return reload()
+    },
+    refresh() {
+      if (list.blocks.length) list.blocks.forEach(block => (block.stale = true))
+      else void reload()
+    },
+    async renew(block: Block<Row>) {
+      if (!block.stale) return
+      block.stale = false
+      const mine = choice
+      const answer = await ask(block.page)
+      if (mine === choice && answer.error === 0) block.rows = take(block.page, answer)
+    },
+  }) as unknown as PagedList<Row, T>
+  return list
+}

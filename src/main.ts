@@ -1,0 +1,25 @@
+import { createApp } from 'vue'
+import App from './App.vue'
+import { loadPage, routeTable } from './pages'
+import { onAppShow, watchForeground } from './platform/app'
+import { startPages } from './platform/pages'
+import { getGlobalStore } from './store'
+import './styles/index.css'
+import { restoreContext } from './utils/context'
+import { bluetoothInit } from './utils/methods/bluetooth'
+import { checkAppUpdate } from './utils/methods/update'
+
+/** Once a run: the platform's settings, the scale's listeners, then a look for a newer version. */
+async function launch() {
+  if (!location.hash.startsWith('#/pages/index/applyStore')) await getGlobalStore().getSettings()
+  bluetoothInit()
+  setTimeout(checkAppUpdate, 2000)
+}
+
+onAppShow(restoreContext)
+watchForeground()
+restoreContext()
+
+void startPages({ rows: routeTable, load: loadPage })
+void launch()
+createApp(App).mount('#app')

@@ -1,0 +1,110 @@
+import { reactive, shallowRef } from 'vue'
+import { addOverlay } from './overlays'
+
+/** The one notice on screen: a toast or the loading indicator. Each replaces the other. */
+export interface Notice {
+  kind: 'toast' | 'loading'
+  title: string
+  icon: 'none' | 'success'
+  position: 'center' | 'bottom'
+  mask: boolean
+}
+
+export interface ModalOptions {
+  title?: string
+  content?: string
+  showCancel?: boolean
+  confirmText?: string
+  cancelText?: string
+  confirmColor?: string
+}
+
+export interface ModalAnswer {
+  confirm: boolean
+  cancel: boolean
+}
+
+export interface OpenModal extends ModalOptions {
+  answer: (confirm: boolean) => void
+}
+
+export interface OpenActionSheet {
+  title: string
+  items: string[]
+  choose: (index?: number) => void
+}
+
+export const notice = shallowRef<Notice>()
+/** Dialogs queue up: the first one is on screen. */
+export const modals = reactive<OpenModal[]>([])
+export const actionSheets = reactive<OpenActionSheet[]>([])
+
+let timer: ReturnType<typeof setTimeout> | undefined
+
+function show(next?: Notice) {
+  clearTimeout(timer)
+  notice.value = next
+}
+
+export interface ToastOptions {
+  title: string
+  icon?: Notice['icon']
+  position?: Notice['position']
+  duration?: number
+}
+
+export function toast({ title, icon = 'none', position = 'center', duration = 1500 }: ToastOptions) {
+  if (!title) return
+  show({ kind: 'toast', title, icon, position, mask: false })
+  timer = setTimeout(show, duration)
+}
+
+export function loading(title = '', mask = true) {
+  show({ kind: 'loading', title, icon: 'none', position: 'center', mask })
+}
+
+/** Closes a loading indicator; a toast that has replaced it stays readable. */
+export function hideLoading() {
+  if (notice.value?.kind === 'loading') show()
+}
+
+export function modal(options: ModalOptions): Promise<ModalAnswer> {
+  return new Promise(resolve => {
+    const open: OpenModal = {
+      ...options,
+      answer(confirm) {
+        removeOverlay()
+        const at = modals.findIndex(one => one.answer === open.answer)
+        if (at >= 0) modals.splice(at, 1)
+        resolve({ confirm, cancel: !confirm })
+      },
+    }
+    const removeOverlay = addOverlay(() => modals[0]?.answer(false))
+    modals.push(open)
+  })
+}
+
+/** Answers the chosen position, or nothing when the sheet was closed. */
+export function actionSheet(title: string, items: string[]): Promise<number | undefined> {
+  return new Promise(resolve => {
+    const open: OpenActionSheet = {
+      title,
+      items,
+      choose(index) {
+        removeOverlay()
+        const at = actionSheets.findIndex(one => one.choose === open.choose)
+        if (at >= 0) actionSheets.splice(at, 1)
+        resolve(index)
+      },
+    }
+    const removeOverlay = addOverlay(() => open.choose())
+    actionSheets.push(open)
+  })
+}
+
+/** Ends what waits for an answer: dialogs count as cancelled. */
+export function closeFeedback() {
+  hideLoading()
+  ;[...modals].forEach(open => open.answer(false))
+  ;[...actionSheets].forEach(open => open.choose())
+}

@@ -1,0 +1,264 @@
+import { computed, getCurrentInstance, inject, onScopeDispose, shallowReactive, shallowRef } from 'vue'
+import type { Component, InjectionKey } from 'vue'
+import { toast } from './feedback'
+import { closeTopOverlay } from './overlays'
+
+/**
+ * The page stack. Every page above the first is one entry of the browser's history, whose state holds the stack's
+ * addresses: a reload and the forward key rebuild the pages from it. `history.go` answers later, so navigations
+ * take their turn. Below the first page lies one empty entry, so that the back key can close an open sheet there too.
+ */
+export interface PageRow {
+  path: string
+  route: string
+  titleText?: string
+  isEntry?: boolean
+  isQuit?: boolean
+  isTabBar?: boolean
+  tabBarIndex?: number
+  style?: 'custom'
+  backgroundColor?: string
+  titleColor?: string
+  enablePullDownRefresh?: boolean
+  disableScroll?: boolean
+}
+
+export type PageQuery = Record<string, string>
+type PageEvent = 'show' | 'hide' | 'bottom' | 'scroll'
+
+export interface Page {
+  readonly id: number
+  readonly url: string
+  readonly row: PageRow
+  readonly query: PageQuery
+  readonly listeners: Record<PageEvent, Set<(scrollTop: number) => void>>
+  /** absent until the page is on top for the first time */
+  component?: Component
+  title: string
+  scrollTo: (top: number) => void
+}
+
+interface SavedPage {
+  id: number
+  url: string
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+const stack = shallowRef<Page[]>([])
+/** tab pages stay alive while another tab is open */
+const tabs = shallowRef<Page[]>([])
+
+export const topPage = computed(() => stack.value.at(-1))
+export const livePages = computed(() => [...new Set([...tabs.value, ...stack.value])].filter(page => page.component))
+/** a navigation waits for a page's code */
+export const opening = shallowRef(false)
+
+let table: Map<string, PageRow>
+let loadCode: (route: string) => Promise<Component>
+let entry: string
+let nextId = Date.now()
+
+export const currentRoute = () => topPage.value?.row.route ?? ''
+export const pageCount = () => stack.value.length
+
+function decode(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+export function parseQuery(text = ''): PageQuery {
+  const pairs = text.split('&').filter(Boolean)
+  return Object.fromEntries(
+    pairs.map(pair => {
+      const at = pair.indexOf('=')
+      return at < 0 ? [decode(pair), ''] : [decode(pair.slice(0, at)), decode(pair.slice(at + 1))]
+    }),
+  )
+}
+
+function createPage(url: string, id = nextId++): Page | undefined {
+  const [path = '', ...rest] = url.split('?')
+  const row = table.get(new URL(path, `http://app/${currentRoute()}`).pathname)
+  if (!row) return undefined
+  const query = rest.join('?')
+  return shallowReactive({
+    id,
+    url: query ? `${row.path}?${query}` : row.path,
+    row,
+    query: parseQuery(query),
+    listeners: { show: new Set(), hide: new Set(), bottom: new Set(), scroll: new Set() } as Page['listeners'],
+    title: row.titleText ?? '',
+    scrollTo: () => {},
+  })
+}
+
+let queue: Promise<unknown> = Promise.resolve()
+function inTurn<T>(step: () => Promise<T>): Promise<T> {
+  const turn = queue.then(step)
+  queue = turn.catch(() => {})
+  return turn
+}
+
+let arrived: (() => void) | undefined
+function travel(delta: number): Promise<void> {
+  if (!delta) return Promise.resolve()
+  return new Promise(resolve => {
+    arrived = resolve
+    history.go(delta)
+  })
+}
+
+const address = (page?: Page) => (page ? `#${page.url}` : '#/')
+const saved = (pages: Page[]) => ({ pages: pages.map(({ id, url }): SavedPage => ({ id, url })) })
+
+/** Puts the pages on screen once the top one's code is there; `write` then brings the history into step. */
+async function show(pages: Page[], write?: () => Promise<void> | void) {
+  const top = pages.at(-1)
+  if (!top) return
+  if (!top.component) {
+    const slow = setTimeout(() => (opening.value = true), 200)
+    try {
+      top.component = await loadCode(top.row.route)
+    } catch (error) {
+      toast({ title: '页面加载失败，请检查网络后重试' })
+      throw error
+    } finally {
+      clearTimeout(slow)
+      opening.value = false
+    }
+  }
+  await write?.()
+  if (top.row.isTabBar && !tabs.value.includes(top)) tabs.value = [...tabs.value, top]
+  stack.value = pages
+}
+
+function target(url: string): Page {
+  const page = createPage(url)
+  if (!page) throw new Error(`page "${url}" is not found`)
+  return page
+}
+
+export const navigateTo = (url: string) =>
+  inTurn(async () => {
+    const page = target(url)
+    if (page.row.isTabBar) throw new Error(`page "${url}" is a tab page`)
+    const pages = [...stack.value, page]
+    await show(pages, () => history.pushState(saved(pages), '', address(page)))
+  })
+
+export const redirectTo = (url: string) =>
+  inTurn(async () => {
+    const page = target(url)
+    const pages = [...stack.value.slice(0, -1), page]
+    await show(pages, () => history.replaceState(saved(pages), '', address(page)))
+  })
+
+async function showAlone(page: Page, keepTabs: boolean) {
+  await show([page], async () => {
+    await travel(1 - stack.value.length)
+    history.replaceState(saved([page]), '', address(page))
+    if (!keepTabs) tabs.value = []
+  })
+}
+
+/** Closes every page and opens this one alone. */
+export const reLaunch = (url: string) => inTurn(() => showAlone(target(url), false))
+
+/** Goes to a tab page, alive or new, and closes the pages above the tabs. */
+export const switchTab = (url: string) =>
+  inTurn(async () => {
+    const page = target(url)
+    if (!page.row.isTabBar) throw new Error(`page "${url}" is no tab page`)
+    await showAlone(tabs.value.find(tab => tab.row === page.row) ?? page, true)
+  })
+
+/** Goes back; from a page that is alone on the stack, to the entry page. */
+export const navigateBack = (count = 1) =>
+  inTurn(async () => {
+    const pages = stack.value.slice(0, -count)
+    if (pages.length) await show(pages, () => travel(-count))
+    else if (stack.value.length > 1) await show(stack.value.slice(0, 1), () => travel(1 - stack.value.length))
+    else if (!topPage.value?.row.isEntry) await showAlone(target(entry), false)
+  })
+
+/** The browser's back and forward keys, or an address typed by hand. */
+async function follow() {
+  const wanted = (history.state as { pages: SavedPage[] } | null)?.pages
+  if (!wanted) {
+    const page = createPage(location.hash.slice(1)) ?? target(entry)
+    const pages = page.row.isTabBar ? [page] : [...stack.value, page]
+    return show(pages, async () => {
+      await travel(pages.length - 1 - stack.value.length)
+      history.replaceState(saved(pages), '', address(page))
+    })
+  }
+  const back = stack.value.length - wanted.length
+  if (back > 0 && closeTopOverlay()) return travel(back)
+  if (!wanted.length) return leave(back)
+  await show(wanted.flatMap(({ id, url }) => stack.value.find(page => page.id === id) ?? createPage(url, id) ?? []))
+}
+
+/** The back key on the first page leaves the app; where nothing lies before it, the app stays. */
+async function leave(back: number) {
+  history.back()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  await travel(back)
+}
+
+export interface PageSetup {
+  rows: PageRow[]
+  load: (route: string) => Promise<Component>
+}
+
+/** Opens the page of the address, the pages below it after a reload, or the entry page. */
+export function startPages({ rows, load }: PageSetup): Promise<void> {
+  table = new Map(rows.map(row => [row.path, row]))
+  loadCode = load
+  entry = rows.find(row => row.isEntry)!.path
+  window.addEventListener('popstate', () => {
+    if (!arrived) return void inTurn(follow)
+    const done = arrived
+    arrived = undefined
+    done()
+  })
+  return inTurn(async () => {
+    const before = (history.state as { pages?: SavedPage[] } | null)?.pages
+    if (before?.length) {
+      nextId = Math.max(nextId, ...before.map(page => page.id + 1))
+      return show(before.flatMap(({ id, url }) => createPage(url, id) ?? []))
+    }
+    const first = createPage(location.hash.slice(1).replace(/^\/?$/, entry)) ?? target(entry)
+    await show([first], () => {
+      history.replaceState({ pages: [] }, '', address())
+      history.pushState(saved([first]), '', address(first))
+    })
+  })
+}
+
+/** The page that the calling component stands on. */
+export function usePage(): Page {
+  const page = inject(pageKey)
+  if (!page) throw new Error('usePage works in the setup of a page and its components')
+  return page
+}
+
+function pageEvent(name: PageEvent) {
+  return (listener: (scrollTop: number) => void, page = usePage()) => {
+    page.listeners[name].add(listener)
+    if (getCurrentInstance()) onScopeDispose(() => page.listeners[name].delete(listener))
+  }
+}
+
+/** The page comes on screen: opened, back from the page above, or its tab chosen. */
+export const onPageShow = pageEvent('show')
+export const onPageHide = pageEvent('hide')
+export const onReachBottom = pageEvent('bottom')
+export const onPageScroll = pageEvent('scroll')
+
+export function emitPage(page: Page, name: PageEvent, scrollTop = 0) {
+  ;[...page.listeners[name]].forEach(listener => listener(scrollTop))
+}

@@ -1,0 +1,68 @@
+import type { HttpCall, HttpReply } from './http'
+
+/**
+ * What only a phone package supplies. It sets `window.shell` before the app starts; in a plain browser the
+ * optional services are absent, and each caller shows the failure of a service that the device lacks.
+ */
+export interface Shell {
+  /** the device platform as the server knows it */
+  platform: 'android' | 'ios' | 'web'
+  /** the installed package's version name */
+  version: string
+  /** device vendor, for the registration of push messages */
+  vendor?: string
+  /** height of the phone's status bar in CSS pixels */
+  statusBarHeight: number
+  /** for a package that calls the platform's server from outside a browser page */
+  http?: (call: HttpCall) => Promise<HttpReply>
+  permissions?: Permissions
+  wechat?: WeChat
+  apple?: Apple
+  bluetooth?: Bluetooth
+  update?: PackageUpdate
+}
+
+/** Android's runtime permissions. The phone answers "held" for one that its system no longer knows. */
+export interface Permissions {
+  held(name: string): Promise<boolean>
+  request(name: string): Promise<{ granted: string[]; deniedPresent: string[]; deniedAlways: string[] }>
+  openSettings(): Promise<void>
+}
+
+export interface WeChat {
+  login(): Promise<{ unionid: string; openid: string }>
+}
+
+export interface Apple {
+  login(): Promise<void>
+  userInfo(): Promise<{ openId: string } & Record<string, unknown>>
+}
+
+/** Events of the Bluetooth LE central, registered once for the run. */
+export interface Bluetooth {
+  onFound(listener: (device: { deviceId: string; name: string }) => void): void
+  onConnection(listener: (state: { deviceId: string; connected: boolean }) => void): void
+  onValue(listener: (text: string) => void): void
+  notify(deviceId: string, service: string, characteristic: string): Promise<void>
+}
+
+/** Replaces the installed package by a newer one. */
+export interface PackageUpdate {
+  /** answers the HTTP status and the downloaded file */
+  download(url: string): Promise<{ statusCode: number; file: string }>
+  /** installs only a package whose signature belongs to the signer of the installed one, then restarts the app */
+  install(file: string): Promise<void>
+}
+
+declare global {
+  interface Window {
+    shell?: Partial<Shell>
+  }
+}
+
+export const shell: Shell = {
+  platform: 'web',
+  version: __APP_VERSION__,
+  statusBarHeight: 0,
+  ...window.shell,
+}

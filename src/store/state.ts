@@ -1,0 +1,178 @@
+import type { RegionTable } from '@/api/core'
+
+/** The app's look and switches, from the platform's settings. */
+export interface ManageApp {
+  style: string
+  login_type: number
+  login_img_type?: number | string
+  login_img: string
+  login_page_bg?: string
+  login_button: string
+  login_button_color: string
+  login_button_bg: string
+  sub_name: string
+  icon_type: string
+  icons: Record<string, string>
+  icons_name: Record<string, string>
+  auto_upgrade: number
+  homepage_review: number
+}
+
+export interface PlatformSettings {
+  settings_inited?: boolean
+  manageapp?: ManageApp
+  manageapp_style?: string
+  attachment_root?: string
+  baseUrl?: string
+  is_single_site?: number
+  has_customer?: number
+  has_printer?: number
+  has_tamsel?: number
+  has_corvix_custom?: number
+  quick_reg?: number
+  wap?: string
+  checkstand_ass_basic?: CashierOptions | null
+}
+
+export interface CashierOptions {
+  member_service?: Partial<
+    Record<'balance_recharge' | 'integral_recharge' | 'coupon_send' | 'membercard', number | string>
+  >
+  mis_entity_goods?: { timegoods?: number | string }
+}
+
+export interface LoginInfo {
+  uid: number
+  is_merch?: number
+  [field: string]: unknown
+}
+
+export interface StoreInfo {
+  id?: number
+  store_name?: string
+  first_image?: string
+  [field: string]: unknown
+}
+
+export interface SystemInfo {
+  platform: string
+  windowWidth: number
+  windowHeight: number
+  statusBarHeight: number
+  pixelRatio: number
+}
+
+const voiceSetting = () => ({
+  orderPay: false,
+  orderPayNum: 1,
+  deliverWaterBucketSubmitNum: 1,
+  stockWarning: false,
+  stockWarningNum: 1,
+  service: false,
+  serviceNum: 1,
+  activist: false,
+  activistNum: 1,
+  expediting: false,
+  expeditingNum: 1,
+  customer_interval: 10,
+})
+
+const pennoro = () => ({
+  search_key: '0',
+  search_id: '',
+  search_name: '',
+  warehousing: [] as unknown[],
+  outbound: [] as unknown[],
+  breakage: [] as unknown[],
+  transfer: [] as unknown[],
+  stocktaking: [] as unknown[],
+  remark: '',
+  out_name: '',
+  out_mobile: '',
+  enter_name: '',
+  enter_mobile: '',
+  inspectionId: '' as string | number,
+  inspection: [] as unknown[],
+})
+
+export const initialState = () => ({
+  // session and app
+  sessionId: '',
+  appClientType: null as string | null,
+  loginInfo: { uid: 0 } as LoginInfo,
+  uid: 0,
+  hasNetWorkPerm: true,
+  isPushOk: false,
+  isModal: false,
+  systemInfo: null as SystemInfo | null,
+  forgetData: null as Record<string, unknown> | null,
+
+  // shop context, written by utils/context alone
+  shopId: 0 as number | string,
+  storeId: 0,
+  isMerch: 0,
+  isMultistore: 0,
+  isVerification: 0,
+  storeName: '',
+  storeInfo: {} as StoreInfo,
+  shopName: '',
+
+  // settings of the platform
+  settings: { settings_inited: false } as PlatformSettings,
+  manageapp: {
+    style: '',
+    login_type: 0,
+    login_button: '',
+    login_button_color: '',
+    login_button_bg: '',
+    sub_name: '',
+    login_img: '',
+    icon_type: '',
+    icons: {},
+    icons_name: { icon_pennoro: 'Kelvara' },
+    auto_upgrade: 0,
+    homepage_review: 0,
+  } as ManageApp,
+  initStyle: '',
+  attachmentRoot: '',
+  baseUrl: '',
+  isSingleSite: 0,
+  hasCustomer: null as number | boolean | null,
+  checkstandAssBasic: null as CashierOptions | null,
+  appPerms: { appPerms_inited: false },
+
+  // from page to page
+  tempData: null as unknown,
+  outUrl: undefined as string | undefined,
+  allAddress: null as RegionTable | null,
+  storeMemberBasic: null as unknown,
+  forcedMemberbind: null as number | string | null,
+
+  // customer-service chat
+  customerInfo: { shop_id: '', id: '', avatar: '', nickname: '', work_status: 0 } as Record<string, unknown>,
+  customerSettings: { websocket_url: '', chat_url: '', attachment_root: '' } as Record<string, unknown>,
+  customerManualClick: '' as '' | 'online' | 'busy' | 'leave',
+  unreadMessageCount: 0,
+  serverConnected: false,
+  onlineChannels: [] as unknown[],
+  currentSessionId: '',
+  newOrderCount: 0,
+
+  liveSettings: { live_websocket: '' } as Record<string, unknown>,
+
+  // voice reminders
+  voiceSetting: voiceSetting() as ReturnType<typeof voiceSetting> & { deliverWaterBucketSubmit?: boolean },
+  broadcastTimer: null as ReturnType<typeof setInterval> | null,
+  bgAudioManager: null as unknown,
+  bgAudioList: [] as { url: string; name: string; client_key?: string }[],
+  broadcastBlank: '',
+
+  pennoro: pennoro(),
+
+  // scale
+  bluetoothList: [] as { deviceId: string; name: string }[],
+  linkBluetoothId: '',
+  bluetoothWeightNum: '',
+})
+
+export type GlobalState = ReturnType<typeof initialState>

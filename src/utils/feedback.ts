@@ -1,0 +1,33 @@
+import { setClipboard } from '@/platform/clipboard'
+import { hideLoading, loading, modal, toast } from '@/platform/feedback'
+import type { ModalOptions, ToastOptions } from '@/platform/feedback'
+import { useTheme } from './theme'
+
+export { hideLoading }
+
+export const showToast = (title: string, position: ToastOptions['position'] = 'center') => toast({ title, position })
+
+export const showLoading = (title = '请稍后...', mask = true) => loading(title, mask)
+
+/** A dialog whose confirm button has the theme's colour. */
+export const showModal = (options: ModalOptions) =>
+  modal({ confirmColor: useTheme('--primary-color').theme.value, ...options })
+
+/** Shows the indicator while a call runs, whatever its outcome. */
+export async function withLoading<T>(call: Promise<T>, title?: string, mask?: boolean): Promise<T> {
+  showLoading(title, mask)
+  try {
+    return await call
+  } finally {
+    hideLoading()
+  }
+}
+
+export async function copyText(text: string, message = '复制成功') {
+  try {
+    await setClipboard(text)
+    toast({ title: message, duration: 2000 })
+  } catch (error) {
+    console.error('copy', error)
+  }
+}

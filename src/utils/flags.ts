@@ -1,0 +1,8 @@
+/** Whether a flag of the server is on: 0, "0", "", null, false and a missing key are off. */
+export const isOn = (flag: unknown) => !!flag && flag !== '0'
+
+/** Whether a flag is exactly 1, as number or text. */
+export const isOne = (flag: unknown) => flag === 1 || flag === '1'
+
+/** Ids come as numbers and as texts. */
+export const sameId = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')

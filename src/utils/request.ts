@@ -1,0 +1,167 @@
+import { createChannel } from '@/platform/channel'
+import { closeFeedback, hideLoading, loading as showIndicator, toast as showText } from '@/platform/feedback'
+import { http } from '@/platform/http'
+import type { HttpReply } from '@/platform/http'
+import { currentRoute, reLaunch } from '@/platform/pages'
+import { shell } from '@/platform/shell'
+import { storage } from '@/platform/storage'
+import { getGlobalStore } from '@/store'
+import { baseURL } from './host'
+
+export const version = '6.4.10'
+export const versionCode = 200
+
+export const ApiStatus = { OK: 0, USER_NOT_LOGIN: -10000 } as const
+
+export interface RequestOptions {
+  url: string
+  method?: string
+  params?: object
+  headers?: Record<string, string>
+  loading?: boolean
+}
+
+export interface ApiReply {
+  error?: number
+  message?: string
+  data?: unknown
+  [field: string]: unknown
+}
+
+export interface TransportFailure {
+  msg: string
+  code: 500
+}
+
+const signInPage = 'pages/account/login'
+const marked = /checkstand\/assistant|site\/settings\/get-checkstand-ass-set|api\/site\/settings\/get/
+
+/** The server has ended the session: whatever works for the signed-in person stops. */
+export const sessionEnded = createChannel()
+let ended = 0
+sessionEnded.on(() => ended++)
+
+export function fullUrl(url: string) {
+  return url.includes('http') ? url : baseURL + url.replace(/^\/+/, '')
+}
+
+function transportFailure(error: unknown): TransportFailure {
+  const text = error instanceof Error ? error.message : String(error)
+  if (text.includes('timeout')) return { msg: '网络请求超时，请稍后', code: 500 }
+  if (/Network Error|fail abort/.test(text)) return { msg: '网络异常，请检查您的网络环境', code: 500 }
+  return { msg: `网络异常：${text}`, code: 500 }
+}
+
+function recordOf(reply: HttpReply): ApiReply {
+  const { data } = reply
+  return data && typeof data === 'object' ? (data as ApiReply) : { message: '服务端异常，请稍后' }
+}
+
+let bootstrap: Promise<ApiReply> | undefined
+
+/** One session id serves all calls that start without one. */
+async function ensureSessionId(): Promise<ApiReply> {
+  const store = getGlobalStore()
+  const known = store.sessionId || storage.get<string>('sessionId')
+  if (known) {
+    store.sessionId = known
+    return { error: 0 }
+  }
+  bootstrap ??= http({ url: fullUrl('shop/api/site/account/login/get-sessionid') })
+    .then(reply => {
+      const body = recordOf(reply)
+      if (body.error === 0) {
+        store.sessionId = String(body.session_id)
+        storage.set('sessionId', store.sessionId)
+      }
+      return body
+    })
+    .finally(() => (bootstrap = undefined))
+  return bootstrap
+}
+
+function headersOf(own: Record<string, string> = {}, method: string) {
+  const store = getGlobalStore()
+  if (!store.appClientType) {
+    store.appClientType = storage.get<string>('appClientType') ?? shell.platform
+    storage.set('appClientType', store.appClientType)
+  }
+  const shopId = String(store.shopId || storage.get('shopId') || '')
+  return {
+    'x-requested-with': 'XMLHttpRequest',
+    'client-type': 'assistant',
+    'system-identity': 'assistant',
+    'app-client-type': store.appClientType,
+    'session-id': store.sessionId,
+    'ass-app-client-type': 'assistant',
+    'shop-id': shopId,
+    cookie: `shopId=${shopId}`,
+    version,
+    versionCode: String(versionCode),
+    ...own,
+    ...(method === 'POST' && { 'content-type': 'application/json' }),
+  }
+}
+
+/** The person is signed out: what they had open closes, and the sign-in page says why. */
+function endSession(message = '登录已失效，请重新登录') {
+  storage.set('isLogin', false)
+  storage.remove('loginInfo')
+  closeFeedback()
+  sessionEnded.emit()
+  showText({ title: message, duration: 3000 })
+  void reLaunch(`/${signInPage}`)
+}
+
+const never = new Promise<never>(() => {})
+
+/**
+ * Calls the platform's server. It always ends with a record, of which only `error` 0 is a success, and shows the
+ * text of a failure unless `toast` is off. After a reply "not signed in" the caller does not go on at all.
+ */
+export async function request(options: RequestOptions, toast = true): Promise<ApiReply | TransportFailure> {
+  const method = (options.method ?? 'GET').toUpperCase()
+  const refuse = (text: string) => {
+    console.error('request', options.url, text)
+    return { message: text }
+  }
+  if (!options.url) return refuse('未配置 Api')
+  if (method !== 'GET' && method !== 'POST') return refuse(`不支持的 REQUEST METHOD:${method}`)
+
+  const url = fullUrl(options.url)
+  const session = ended
+  const tell = (title?: string) => toast && title && showText({ title, duration: 3000 })
+  if (options.loading) showIndicator()
+  try {
+    const opened = await ensureSessionId()
+    if (opened.error !== ApiStatus.OK) {
+      tell(opened.message)
+      return opened
+    }
+    const reply = await http({
+      url,
+      method,
+      headers: headersOf(options.headers, method),
+      data: marked.test(url) ? { ...options.params, is_checkstand_app: '1' } : options.params,
+      timeout: 200000,
+    })
+    const body = recordOf(reply)
+    if (body.error === ApiStatus.USER_NOT_LOGIN) {
+      if (session !== ended) return await never
+      if (currentRoute() !== signInPage) {
+        endSession(body.message)
+        return await never
+      }
+    }
+    if (body.error !== ApiStatus.OK) tell(body.message)
+    else if (reply.statusCode === 200 && body.data === null) body.data = {}
+    return body
+  } catch (error) {
+    console.error('request', url, error)
+    const failure = transportFailure(error)
+    tell(failure.msg)
+    return failure
+  } finally {
+    if (options.loading) hideLoading()
+  }
+}

@@ -1,0 +1,56 @@
+import { navigateBack, navigateTo, redirectTo, reLaunch, switchTab } from '@/platform/pages'
+
+type Callback = (result?: unknown) => void
+
+export interface NavigationOptions {
+  url?: string
+  success?: Callback
+  fail?: Callback
+  complete?: Callback
+}
+
+export type Target = string | { path: string; query?: Record<string, unknown> }
+
+const callbacks = ['success', 'fail', 'complete'] as const
+
+/** The address of a target with its query encoded, and the callbacks that its query carried. */
+export function navBase(target: Target): NavigationOptions {
+  if (typeof target === 'string') return { url: target }
+  if (!target || typeof target !== 'object') return {}
+  const { path, query = {} } = target
+  const options: NavigationOptions = {}
+  for (const name of callbacks) {
+    if (typeof query[name] !== 'function') continue
+    options[name] = query[name] as Callback
+    delete query[name]
+  }
+  const text = Object.entries(query)
+    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value ?? ''))}`)
+    .join('&')
+  options.url = text ? path + (path.includes('?') ? '&' : '?') + text : path
+  return options
+}
+
+function go(navigate: (url: string) => Promise<void>) {
+  return async (target: Target) => {
+    const { url = '', success, fail, complete } = navBase(target)
+    try {
+      await navigate(url)
+      success?.()
+    } catch (error) {
+      console.warn('navigation', url, error)
+      fail?.(error)
+    }
+    complete?.()
+  }
+}
+
+const router = {
+  back: (count = 1) => navigateBack(count),
+  push: go(navigateTo),
+  replace: go(redirectTo),
+  replaceAll: go(reLaunch),
+  switchTab: go(switchTab),
+}
+
+export const useRouter = () => router

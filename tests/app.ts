@@ -1,0 +1,133 @@
+import { test as base, expect } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
+import { createPlatform, demoPassword } from '../demo/platform'
+import type { Platform } from '../demo/platform'
+import { serveDemo } from '../demo/server'
+
+export interface Place {
+  /** the account's name; nobody is signed in when empty */
+  as?: string
+  shop?: number
+  store?: number
+}
+
+/** The app on a phone-sized screen, and what a person does with it. */
+export class App {
+  constructor(
+    readonly page: Page,
+    private readonly platform: Platform,
+    readonly url: string,
+  ) {}
+
+  /** The page on screen: the ones below it stay in the document. */
+  get screen(): Locator {
+    return this.page.locator('.page:visible')
+  }
+
+  /** The toast or the loading indicator. */
+  get notice(): Locator {
+    return this.page.locator('.notice')
+  }
+
+  /** Opens an address as a person who has signed in and chosen a shop before. */
+  async open(path = '/pages/dashboard/index', place: Place = {}) {
+    await this.page.goto(`${this.url}/icon.svg`)
+    const storage = await this.enter({ as: 'owner', shop: 101, ...place })
+    await this.page.evaluate(entries => entries.forEach(([key, value]) => localStorage.setItem(key, value)), storage)
+    await this.page.goto(`${this.url}/#${path}`)
+  }
+
+  private async enter({ as, shop, store }: Place): Promise<[string, string][]> {
+    const account = this.platform.accounts.find(one => one.account === as)
+    if (!account) return []
+    const session = this.platform.openSession(account.uid, shop, store)
+    const ask = async (route: string) =>
+      (await this.platform.handle(route, { query: {}, headers: { 'session-id': session.id } })) as Record<
+        string,
+        object
+      >
+    const underscored = (perms: object = {}) =>
+      Object.fromEntries(Object.entries(perms).map(([key, flag]) => [key.replaceAll('.', '_'), flag]))
+    const record = { uid: account.uid, is_merch: account.is_merch }
+    const entries: Record<string, unknown> = {
+      sessionId: session.id,
+      isLogin: true,
+      loginInfo: record,
+      isMerch: account.is_merch,
+    }
+    const place = this.platform.shops.find(one => one.id === shop)
+    if (place) {
+      const perms = await ask('GET /shop/manage/perm/get')
+      Object.assign(entries, {
+        shopId: shop,
+        isVerification: place.staff.find(right => right.uid === account.uid)?.is_verification ?? 0,
+        app_perms: (await ask('POST /shop/apps/manage/perm/has')).list,
+        user_perms: underscored(store ? perms.store_perms : perms.prems),
+      })
+    }
+    const storeInfo = place?.stores.find(one => one.id === store)
+    if (storeInfo)
+      Object.assign(entries, {
+        isMultistore: 1,
+        storeId: store,
+        storeInfo,
+        storeName: storeInfo.store_name,
+        store_perms: underscored((await ask('GET /shop/apps/store/store/index/power')).power),
+      })
+    this.platform.calls.length = 0
+    return Object.entries(entries).map(([key, value]) => [key, JSON.stringify(value)])
+  }
+
+  async signIn(account = 'owner', password = demoPassword) {
+    await this.page.getByPlaceholder('请输入登录帐号').fill(account)
+    await this.page.getByPlaceholder('请输入登录密码').fill(password)
+    await this.page.getByRole('checkbox').check()
+    await this.page.getByRole('button', { name: '立即登录' }).click()
+  }
+
+  /** Taps what bears this text on the page on screen. */
+  async tap(text: string | RegExp) {
+    await this.screen
+      .getByText(text, { exact: typeof text === 'string' })
+      .first()
+      .click()
+  }
+
+  async sees(...texts: (string | RegExp)[]) {
+    for (const text of texts) await expect(this.screen.getByText(text).first()).toBeVisible()
+  }
+
+  async isOn(route: string) {
+    await expect(this.screen).toHaveAttribute('data-route', route)
+  }
+
+  /** Answers the dialog in front with one of its buttons. */
+  async answer(button: string) {
+    await this.page.getByRole('alertdialog').getByRole('button', { name: button, exact: true }).click()
+  }
+
+  /** A picture of the screen under test-results/pictures, to be looked at. */
+  async picture(name: string) {
+    await this.page.screenshot({ path: `test-results/pictures/${name}.png` })
+  }
+}
+
+/** `shop` is the platform behind the app, fresh for each test: its records, its log of calls, its faults. */
+export const test = base.extend<{ shop: Platform; app: App; server: { url: string } }>({
+  shop: async ({}, use) => {
+    await use(createPlatform())
+  },
+  server: async ({ shop }, use) => {
+    const server = await serveDemo('dist/demo', shop)
+    await use(server)
+    await server.close()
+  },
+  app: async ({ page, shop, server }, use) => {
+    const errors: Error[] = []
+    page.on('pageerror', error => errors.push(error))
+    await use(new App(page, shop, server.url))
+    expect(errors).toEqual([])
+  },
+})
+
+export { expect }

@@ -1,0 +1,41 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import autoImport from 'unplugin-auto-import/vite'
+import icons from 'unplugin-icons/vite'
+import iconNames from 'unplugin-icons/resolver'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vite'
+import manifest from './package.json' with { type: 'json' }
+import { demoShop } from './demo/vite.ts'
+
+/** One of several builds that run side by side writes the types of what needs no import. */
+const writesTypes = (mode: string) => mode === 'development' || mode === 'production'
+
+export default defineConfig(({ mode }) => ({
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  define: { __APP_VERSION__: JSON.stringify(manifest.version) },
+  plugins: [
+    vue(),
+    icons({ compiler: 'vue3', scale: 1 }),
+    // Pages and components use Vue, the composables and the shared widgets without importing them.
+    autoImport({
+      include: [/\.vue$/, /\.vue\?vue/],
+      imports: ['vue'],
+      dirs: ['src/composables'],
+      dts: writesTypes(mode) && 'src/auto-imports.d.ts',
+    }),
+    components({
+      dirs: ['src/components'],
+      resolvers: [iconNames({ prefix: 'i' })],
+      dts: writesTypes(mode) && 'src/components.d.ts',
+    }),
+    demoShop(),
+  ],
+  css: { transformer: 'lightningcss' },
+  build: {
+    target: ['chrome100', 'safari15.4'],
+    outDir: mode === 'demo' ? 'dist/demo' : 'dist/app',
+    chunkSizeWarningLimit: 1200,
+  },
+  test: { include: ['{src,demo}/**/*.test.ts'] },
+}))
