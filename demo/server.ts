@@ -3,6 +3,7 @@ import { createServer } from 'node:http'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
+import { gzipSync } from 'node:zlib'
 import { picture } from './pictures'
 import { createPlatform, Interruption } from './platform'
 import type { Platform } from './platform'
@@ -100,9 +101,13 @@ export async function serveDemo(directory: string, platform = createPlatform()):
     const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://demo').pathname))
     try {
       const file = path === '/' ? '/index.html' : path
-      const content = await readFile(join(directory, file))
+      const type = types[extname(file)] ?? 'application/octet-stream'
+      const packed = /^text|json|wasm|svg/.test(type)
+      const bytes = await readFile(join(directory, file))
+      const content = packed ? gzipSync(bytes) : bytes
       response.writeHead(200, {
-        'content-type': types[extname(file)] ?? 'application/octet-stream',
+        'content-type': type,
+        ...(packed && { 'content-encoding': 'gzip' }),
         'cache-control': path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache',
       })
       response.end(content)

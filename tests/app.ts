@@ -9,6 +9,8 @@ export interface Place {
   as?: string
   shop?: number
   store?: number
+  /** the workbench's advertisement was not seen before */
+  ad?: boolean
 }
 
 /** The app on a phone-sized screen, and what a person does with it. */
@@ -26,7 +28,7 @@ export class App {
 
   /** The toast or the loading indicator. */
   get notice(): Locator {
-    return this.page.locator('.notice')
+    return this.page.getByRole('status')
   }
 
   /** Opens an address as a person who has signed in and chosen a shop before. */
@@ -37,7 +39,7 @@ export class App {
     await this.page.goto(`${this.url}/#${path}`)
   }
 
-  private async enter({ as, shop, store }: Place): Promise<[string, string][]> {
+  private async enter({ as, shop, store, ad }: Place): Promise<[string, string][]> {
     const account = this.platform.accounts.find(one => one.account === as)
     if (!account) return []
     const session = this.platform.openSession(account.uid, shop, store)
@@ -56,6 +58,7 @@ export class App {
       isMerch: account.is_merch,
     }
     const place = this.platform.shops.find(one => one.id === shop)
+    if (place && !ad) entries[`open_adv_${place.notices[1]?.id}`] = true
     if (place) {
       const perms = await ask('GET /shop/manage/perm/get')
       Object.assign(entries, {

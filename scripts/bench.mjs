@@ -1,0 +1,196 @@
+import { gzipSync } from 'node:zlib'
+import { chromium } from '@playwright/test'
+import { build, createServer } from 'vite'
+import { findBrowser } from './browser.mjs'
+import { installBrowser, installPackages, root } from './setup.mjs'
+
+/**
+ * What a person waits for, on a slowed phone: a mid-range processor and a mobile network. Prints one line a figure
+ * with its limit where there is one.
+ */
+installPackages()
+await installBrowser()
+
+const slow = { cpu: 4, latency: 100, down: (4 * 1024 * 1024) / 8, up: (1024 * 1024) / 8 }
+let missed = 0
+
+function line(name, value, unit, most) {
+  const over = most !== undefined && value > most
+  if (over) missed++
+  const limit = most === undefined ? '' : `  (at most ${most})`
+  console.log(
+    `${over ? '✗' : ' '} ${name.padEnd(58)} ${String(Math.round(value * 10) / 10).padStart(8)} ${unit}${limit}`,
+  )
+}
+
+console.log('building ...')
+await build({ root, logLevel: 'error' })
+await build({ root, mode: 'demo', logLevel: 'error' })
+const vite = await createServer({
+  root,
+  mode: 'production',
+  server: { middlewareMode: true, ws: false },
+  logLevel: 'error',
+})
+const { serveDemo } = await vite.ssrLoadModule('/demo/server.ts')
+const { createPlatform, demoPassword } = await vite.ssrLoadModule('/demo/platform.ts')
+const app = await serveDemo(`${root}dist/app`, createPlatform('large'))
+const examples = await serveDemo(`${root}dist/demo`, createPlatform('small'))
+const browser = await chromium.launch({ executablePath: findBrowser() })
+
+async function phone(storageState) {
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    isMobile: true,
+    hasTouch: true,
+    locale: 'zh-CN',
+    storageState,
+  })
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Network.enable')
+  await devtools.send('Performance.enable')
+  await devtools.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: slow.latency,
+    downloadThroughput: slow.down,
+    uploadThroughput: slow.up,
+  })
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slow.cpu })
+
+  const urls = new Map()
+  const loaded = { js: 0, css: 0 }
+  devtools.on('Network.responseReceived', ({ requestId, response }) => urls.set(requestId, response.url))
+  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    const kind = /\.(js|css)$/.exec(urls.get(requestId) ?? '')?.[1]
+    if (kind) loaded[kind] += encodedDataLength / 1024
+  })
+  return { context, page, devtools, loaded }
+}
+
+/** Runs a step and tells how long it took until the text was on the page on screen. */
+async function until(page, text, step) {
+  const started = performance.now()
+  await step()
+  await page.locator('.page:visible').getByText(text).first().waitFor()
+  return performance.now() - started
+}
+
+/** Scrolls a page for a while and tells the longest pause between two frames. */
+const scroll = (page, steps, by) =>
+  page
+    .locator('.page:visible [data-scroller]')
+    .last()
+    .evaluate(
+      async (element, { steps, by }) => {
+        let longest = 0
+        let last = performance.now()
+        for (let i = 0; i < steps; i++) {
+          element.scrollBy(0, by)
+          await new Promise(requestAnimationFrame)
+          const now = performance.now()
+          longest = Math.max(longest, now - last)
+          last = now
+        }
+        return longest
+      },
+      { steps, by },
+    )
+
+async function heap(devtools) {
+  await devtools.send('HeapProfiler.collectGarbage')
+  const { metrics } = await devtools.send('Performance.getMetrics')
+  return metrics.find(metric => metric.name === 'JSHeapUsedSize').value / 1024 / 1024
+}
+
+{
+  const { context, page, loaded } = await phone()
+  line(
+    'sign-in page usable after',
+    await until(page, '商家登录', () => page.goto(`${app.url}/#/pages/account/login`)),
+    'ms',
+  )
+  line('JavaScript before the sign-in page', loaded.js, 'KB', 120)
+  line('CSS before the sign-in page', loaded.css, 'KB', 30)
+
+  await page.getByPlaceholder('请输入登录帐号').fill('owner')
+  await page.getByPlaceholder('请输入登录密码').fill(demoPassword)
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '立即登录' }).click()
+  await page.getByText('拾光烘焙').click()
+  await page.locator('.page:visible').getByText('常用功能').waitFor()
+  const signedIn = await context.storageState()
+  await context.close()
+
+  const cold = await phone(signedIn)
+  const opened = await until(cold.page, '成交额(元)', () => cold.page.goto(app.url))
+  line('workbench with its first figures, cold start', opened, 'ms')
+  line('JavaScript up to the workbench', cold.loaded.js, 'KB', 180)
+  const trips = await cold.page.evaluate(() => {
+    const entries = performance.getEntriesByType('resource')
+    const code = entries.find(entry => /dashboard-.*\.js/.test(entry.name))
+    const figures = entries.find(entry => entry.name.includes('get-realtimes-data'))
+    return figures.responseEnd - code.responseEnd
+  })
+  line('round trips from its code to its first figures', trips / slow.latency, '', 3)
+  line(
+    'workbench with its first figures, next start',
+    await until(cold.page, '成交额(元)', () => cold.page.reload()),
+    'ms',
+  )
+
+  const openMembers = () => cold.page.locator('.page:visible').getByText('全部会员').click()
+  await until(cold.page, /./, openMembers)
+  await cold.page.goBack()
+  await cold.page.locator('.page:visible').getByText('全部会员').waitFor()
+  const again = await cold.page.evaluate(async () => {
+    const button = [...document.querySelectorAll('.page nav.menu button')].find(one =>
+      one.textContent.includes('全部会员'),
+    )
+    const started = performance.now()
+    button.click()
+    while (!document.querySelector('[data-route="pages/member/list"]')) await new Promise(requestAnimationFrame)
+    await new Promise(requestAnimationFrame)
+    return performance.now() - started
+  })
+  line('a page that was open before draws after', again, 'ms', 100)
+  await cold.context.close()
+}
+
+{
+  const { context, page, devtools } = await phone()
+  await until(page, '第 1 行', () => page.goto(`${examples.url}/#/pages/examples?name=lists`))
+  line('longest frame while scrolling through 5,000 rows', await scroll(page, 600, 400), 'ms', 100)
+  line('rows that the page holds then', await page.locator('.page:visible .kx-cell').count(), '', 300)
+  line('memory then', await heap(devtools), 'MB')
+  await context.close()
+}
+
+{
+  /** The share of one page of the table in the first load: a build without the table against the real one. */
+  const main = async plugins => {
+    const { output } = await build({ root, logLevel: 'error', build: { write: false }, plugins })
+    return gzipSync(output.find(chunk => chunk.isEntry).code).length
+  }
+  const small = {
+    name: 'one-page',
+    enforce: 'pre',
+    transform(code, id) {
+      if (!id.endsWith('/src/pages.ts')) return undefined
+      return code
+        .replace(/(const directories[^=]*= \[)[\s\S]*?\n\]\n/, "$1['index', { index: ['', { isEntry: true }] }]]\n")
+        .replace(
+          /import\.meta\.glob<[\s\S]*?\]\)/,
+          "import.meta.glob<{ default: Component }>(['./pages/index/index.vue'])",
+        )
+    },
+  }
+  const rows = (await vite.ssrLoadModule('/src/pages.ts')).routeTable.length
+  line('one page of the table in the first load', ((await main([])) - (await main([small]))) / rows, 'bytes', 60)
+}
+
+await browser.close()
+await Promise.all([app.close(), examples.close(), vite.close()])
+console.log(missed ? `\n${missed} over the limit` : '\nall within their limits')
+process.exit(missed ? 1 : 0)
