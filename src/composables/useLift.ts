@@ -1,0 +1,23 @@
+import { onScopeDispose, ref } from 'vue'
+
+/**
+ * Lifts a sheet above the phone's keyboard while one of its fields has the focus. It sinks a moment later, so that
+ * the tap that took the focus away still meets what it was meant for.
+ */
+export function useLift(height = 300) {
+  const lift = ref(0)
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function raise() {
+    clearTimeout(timer)
+    lift.value = height
+  }
+
+  function lower() {
+    clearTimeout(timer)
+    timer = setTimeout(() => (lift.value = 0), 150)
+  }
+
+  onScopeDispose(() => clearTimeout(timer))
+  return { lift, raise, lower }
+}
