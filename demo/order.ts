@@ -1,13 +1,25 @@
 import type { OrderGoodsLine, OrderRecord, OrderStatus } from '../src/api/order'
-import { money, moment } from './random'
+import type { Goods } from './goods'
+import { cents, money, moment } from './random'
 import type { Area } from './routes'
 import type { Shop } from './shop'
+
+export interface OrderLine extends OrderGoodsLine {
+  goods_id: number
+  /** units not yet handed over, and the weight of one */
+  can_send_count: number
+  weight?: number
+}
 
 export interface Order extends OrderRecord {
   member_id: number
   /** 0 is the shop itself */
   store_id: number
-  order_goods: (OrderGoodsLine & { goods_id: number })[]
+  /** the code that the buyer shows at the counter */
+  finish_code: string
+  finish_time: string
+  send_time: string
+  order_goods: OrderLine[]
 }
 
 declare module './shop' {
@@ -81,107 +93,181 @@ export function allow(order: Order) {
   })
 }
 
-function createOrder(shop: Shop, age: number): Order {
+/** Takes a line into an order, as it is sold today. */
+export function createLine(shop: Shop, goods: Goods, total: number): OrderLine {
+  const weighed = goods.type === 18
+  return {
+    id: shop.nextId(),
+    goods_id: goods.id,
+    title: goods.title,
+    thumb: goods.thumb,
+    option_title: weighed ? '' : shop.random.pick(['', '标准装', '家庭装']),
+    total,
+    can_send_count: total,
+    price_unit: goods.price,
+    type: goods.type,
+    ...(weighed && { unit: goods.unit, weight: 1, weight_total: total, weight_send: 0 }),
+    refund_status: 0,
+    refund_id: 0,
+  }
+}
+
+/** The amounts of an order from its lines, freight and discounts. */
+export function price(order: Order) {
+  const goods = order.order_goods.reduce((sum, line) => sum + cents(line.price_unit) * line.total, 0)
+  const discounts = Object.values(order.extra_price_package).reduce((sum, amount) => sum + cents(amount), 0)
+  order.price_original = money(goods / 100)
+  order.pay_price = money((goods + cents(order.dispatch_price) + cents(order.change_price) - discounts) / 100)
+}
+
+/** An order that a member of the shop has just placed; `change` makes it another kind of order. */
+export function placeOrder(shop: Shop, lines: OrderLine[], change: Partial<Order> = {}, placed = Date.now()): Order {
   const { random } = shop
-  const placed = Date.now() - age
   const member = random.pick(shop.members)
-  const dispatch_type = random.weighted([
-    [1, 4],
-    [2, 4],
-    [3, 2],
-  ])
-  const old = age > 5 * 86400000
-  const status = random.weighted<OrderStatus>([
-    ['0', old ? 0 : 1],
-    [dispatch_type === 2 ? '1.5' : '1', old ? 0.3 : 4],
-    ['2', dispatch_type === 2 ? 0 : old ? 0.5 : 3],
-    ['3', old ? 9 : 2],
-    ['-1', 1],
-  ])
-  const physical = shop.goods.filter(one => one.type === 1 || one.type === 18)
-  const lines = Array.from(
-    {
-      length: random.weighted([
-        [1, 6],
-        [2, 3],
-        [3, 1],
-      ]),
-    },
-    () => {
-      const goods = random.pick(physical)
-      const total = random.int(1, 3)
-      const weighed = goods.type === 18
-      return {
-        id: shop.nextId(),
-        goods_id: goods.id,
-        title: goods.title,
-        thumb: goods.thumb,
-        option_title: weighed ? '' : random.pick(['', '标准装', '家庭装']),
-        total,
-        price_unit: goods.price,
-        type: goods.type,
-        ...(weighed && { unit: goods.unit, weight_total: total, weight_send: status === '3' ? total : 0 }),
-        refund_status: 0,
-        refund_id: 0,
-      }
-    },
-  )
-  const goodsPrice = lines.reduce((sum, line) => sum + Number(line.price_unit) * line.total, 0)
-  const freight = dispatch_type === 2 ? 0 : dispatch_type === 3 ? 5 : goodsPrice < 99 ? 8 : 0
-  const coupon = goodsPrice > 100 && random.chance(0.3) ? 10 : 0
-  const unpaid = status === '0' || (status === '-1' && random.chance(0.7))
-  const pay_type = unpaid
-    ? '0'
-    : random.weighted([
-        ['10', 7],
-        ['2', 2],
-        ['20', 1],
-      ])
-  const create_from = random.weighted([
-    [1, 6],
-    [0, 2],
-    [2, 1],
-    [5, 0.5],
-    [6, 0.5],
-    [9, 0.5],
-  ])
-  const kind = lines.some(line => line.type !== 18) ? '1' : '18'
-  const order = {
+  const { dispatch_type = 1, create_from = 1, type = '1' } = change
+  const order: Order = {
     id: shop.nextId(),
     order_no: `SN${moment(placed).replace(/\D/g, '')}${random.digits(4)}`,
-    status,
-    type: '1',
-    type_text: goodsKinds[1]!,
+    status: '0',
+    status_text: '',
+    type,
+    type_text: goodsKinds[type]!,
     order_type: '0',
-    pay_type,
-    pay_type_text: payTypes[pay_type]!,
+    pay_type: '0',
+    pay_type_text: payTypes[0]!,
     dispatch_type,
     dispatch_type_text: dispatchTypes[dispatch_type]!,
     create_from,
     create_from_text: channels[create_from]!,
     create_time: moment(placed),
-    pay_time: unpaid ? '' : moment(placed + random.int(10, 900) * 1000),
-    pay_price: money(goodsPrice + freight - coupon),
-    dispatch_price: money(freight),
-    price_original: money(goodsPrice),
+    pay_time: '',
+    send_time: '',
+    finish_time: '',
+    pay_price: '0.00',
+    dispatch_price: '0.00',
+    price_original: '0.00',
     change_price: '0.00',
-    extra_price_package: coupon ? { coupon: money(coupon) } : {},
+    extra_price_package: {},
     member_id: member.id,
-    store_id: shop.stores.length ? random.pick([0, ...shop.stores.map(store => store.id)]) : 0,
+    store_id: 0,
+    finish_code: random.digits(12),
     member_nickname: member.nickname,
     buyer_name: member.realname,
     buyer_mobile: member.mobile,
-    remark_buyer: random.chance(0.15) ? random.pick(['请尽快送达', '放门口即可', '麻烦多给一个袋子']) : '',
+    remark_buyer: '',
     gen_num: dispatch_type === 1 ? '' : String(random.int(1, 300)),
     merch: null,
     order_goods: lines,
     remark_num: 0,
     groups_success: 0,
-    sortation_in_progress: 0,
-    has_weight_goods: kind === '18' ? 1 : 0,
+    has_weight_goods: lines.some(line => line.type === 18) ? 1 : 0,
     city_distribution_status: 0,
-  } as unknown as Order
+    pay_able: 0,
+    send_able: 0,
+    receive_able: 0,
+    selffetch_able: 0,
+    close_able: 0,
+    change_price_able: 0,
+    can_refund_once: 0,
+    can_pay_balance: 0,
+    ...change,
+  }
+  price(order)
   allow(order)
+  return order
+}
+
+export function payOrder(order: Order, pay_type = '1', paid = Date.now()) {
+  const waiting: Record<string, OrderStatus> = { 9: '2', 13: '2' }
+  order.status = waiting[order.type] ?? (order.dispatch_type === 2 ? '1.5' : '1')
+  Object.assign(order, { pay_type, pay_type_text: payTypes[pay_type], pay_time: moment(paid) })
+  allow(order)
+}
+
+/** The last units have left the shop. */
+export function sendOrder(order: Order, sent = Date.now()) {
+  order.status = '2'
+  order.send_time = moment(sent)
+  order.order_goods.forEach(line => (line.can_send_count = 0))
+  allow(order)
+}
+
+export function finishOrder(order: Order, finished = Date.now()) {
+  order.status = '3'
+  order.finish_time = moment(finished)
+  order.order_goods.forEach(line => {
+    line.can_send_count = 0
+    if (line.type === 18) line.weight_send ||= line.weight_total
+  })
+  allow(order)
+}
+
+export function closeOrder(order: Order) {
+  order.status = '-1'
+  allow(order)
+}
+
+/** One of the weeks' ordinary orders, moved on as far as its age suggests. */
+function pastOrder(shop: Shop, age: number): Order {
+  const { random } = shop
+  const placed = Date.now() - age
+  const physical = shop.goods.filter(one => one.type === 1 || one.type === 18)
+  const lineCount = random.weighted([
+    [1, 6],
+    [2, 3],
+    [3, 1],
+  ])
+  const lines = Array.from({ length: lineCount }, () => createLine(shop, random.pick(physical), random.int(1, 3)))
+  const goodsPrice = lines.reduce((sum, line) => sum + Number(line.price_unit) * line.total, 0)
+  const dispatch_type = random.weighted([
+    [1, 4],
+    [2, 4],
+    [3, 2],
+  ])
+  const freight = dispatch_type === 2 ? 0 : dispatch_type === 3 ? 5 : goodsPrice < 99 ? 8 : 0
+  const order = placeOrder(
+    shop,
+    lines,
+    {
+      dispatch_type,
+      create_from: random.weighted([
+        [1, 6],
+        [0, 2],
+        [2, 1],
+        [5, 0.5],
+        [6, 0.5],
+        [9, 0.5],
+      ]),
+      dispatch_price: money(freight),
+      extra_price_package: goodsPrice > 100 && random.chance(0.3) ? { coupon: '10.00' } : {},
+      store_id: shop.stores.length ? random.pick([0, ...shop.stores.map(store => store.id)]) : 0,
+      remark_buyer: random.chance(0.15) ? random.pick(['请尽快送达', '放门口即可', '麻烦多给一个袋子']) : '',
+    },
+    placed,
+  )
+
+  const old = age > 5 * 86400000
+  const end = random.weighted<'open' | 'paid' | 'sent' | 'finished' | 'closed'>([
+    ['open', old ? 0 : 1],
+    ['paid', old ? 0.3 : 4],
+    ['sent', dispatch_type === 2 ? 0 : old ? 0.5 : 3],
+    ['finished', old ? 9 : 2],
+    ['closed', 1],
+  ])
+  const after = (minutes: number) => Math.min(Date.now(), placed + minutes * 60000)
+  if (end !== 'open' && (end !== 'closed' || random.chance(0.3)))
+    payOrder(
+      order,
+      random.weighted([
+        ['10', 7],
+        ['2', 2],
+        ['20', 1],
+      ]),
+      after(random.int(1, 15)),
+    )
+  if (end === 'sent' || end === 'finished') sendOrder(order, after(random.int(60, 1200)))
+  if (end === 'finished') finishOrder(order, after(random.int(1500, 4000)))
+  if (end === 'closed') closeOrder(order)
   return order
 }
 
@@ -191,7 +277,7 @@ export const order: Area = {
     const { random } = shop
     const [count, days] = size === 'large' ? [shop.id === 101 ? 5000 : 600, 60] : [60, 20]
     const ages = Array.from({ length: count }, () => random.next() ** 1.4 * days * 86400000)
-    shop.orders = ages.sort((a, b) => a - b).map(age => createOrder(shop, age))
+    shop.orders = ages.sort((a, b) => a - b).map(age => pastOrder(shop, age))
     for (const one of shop.orders)
       if (one.pay_time)
         for (const line of one.order_goods) {

@@ -1,3 +1,5 @@
+import { get, post } from './endpoint'
+
 /**
  * The order as the server sends it, to the order pages and to the verification desk alike. `status`, `type`,
  * `order_type` and `pay_type` are decimal texts; money is a text with two decimals; labels are the server's own.
@@ -121,3 +123,112 @@ export interface MerchantOrderSwitches {
   refund?: number
   single_refund?: number
 }
+
+/** The seven lists share one query and one reply. */
+export interface OrderListReply extends MerchantOrderSwitches {
+  list: OrderRecord[]
+  count: number
+  refund_or_supplement?: number
+  goods_type_list: ChoiceRow[]
+  pay_type_list: ChoiceRow[]
+  order_type_list: ChoiceRow[]
+  merch_list: { shop_id: number | string; name: string }[]
+}
+
+export interface ChoiceRow {
+  key: string | number
+  name: string
+}
+
+/** The last days, oldest first, with one figure each. */
+export interface OrderDays {
+  data: { days: string[]; datas: number[] }
+}
+
+export interface OrderStaff {
+  id: number
+  name: string
+  mobile: string
+  avatar: string
+}
+
+const orders = '/shop/manage/order'
+
+export const orderListAll = get<OrderListReply>(`${orders}/list/all`)
+export const orderListPay = get<OrderListReply>(`${orders}/list/pay`)
+export const orderListExpress = get<OrderListReply>(`${orders}/list/express`)
+export const orderListReceive = get<OrderListReply>(`${orders}/list/receive`)
+export const orderListFinish = get<OrderListReply>(`${orders}/list/finish`)
+export const orderListClose = get<OrderListReply>(`${orders}/list/close`)
+export const orderListRefund = get<OrderListReply>(`${orders}/list/refund`)
+
+export const orderDetail = get<{ order: OrderRecord } & MerchantOrderSwitches>(`${orders}/detail/one`)
+export const orderPackageExpress = get(`${orders}/detail/package-express`)
+export const selectExpress = get(`${orders}/detail/select-express`)
+
+// operations on one order; five take the bare id
+const remarkList = get(`${orders}/op/remark`)
+export const orderRemarkList = (id: number | string) => remarkList({ id })
+export const orderRemarkAdd = post(`${orders}/op/remark`)
+export const orderPay = post(`${orders}/op/pay`)
+export const orderFinish = post(`${orders}/op/finish`)
+const fetchLoudly = post(`${orders}/op/fetch`)
+const fetchQuietly = post(`${orders}/op/fetch`, { toast: false })
+export const orderFetch = (params: Record<string, unknown>, toast = true) =>
+  toast ? fetchLoudly(params) : fetchQuietly(params)
+export const supplementFetch = get(`${orders}/op/refund-or-supplement-fetch`)
+const changePriceGet = get(`${orders}/op/change-price`)
+export const orderChangePriceGet = (id: number | string) => changePriceGet({ id })
+export const orderChangePriceSubmit = post(`${orders}/op/change-price`)
+const changePriceLog = get(`${orders}/op/change-price-log`)
+export const orderChangePriceLog = (order_id: number | string) => changePriceLog({ order_id })
+const sendGet = get(`${orders}/op/send`)
+export const orderSendGet = (id: number | string) => sendGet({ id })
+export const orderSendSubmit = post(`${orders}/op/send`, { toast: false })
+export const orderSendCancel = post(`${orders}/op/cancel-send`)
+export const opCancelSendDistribution = post(`${orders}/op/cancel-send-city-distribution`)
+export const orderChangeExpressGet = get(`${orders}/op/change-send`)
+export const orderChangeExpressPost = post(`${orders}/op/change-send`)
+export const orderClose = post(`${orders}/op/close`)
+export const orderRefundAndClose = post(`${orders}/op/close-and-refund`)
+export const orderRefundSingleList = get(`${orders}/op/single-list`)
+export const orderSingleRefundGet = get(`${orders}/op/single-refund`)
+export const orderSingleRefundPost = post(`${orders}/op/single-refund`)
+export const orderEditAddressGet = get(`${orders}/op/edit-address`)
+export const orderEditAddressPost = post(`${orders}/op/edit-address`)
+
+// after-sale cases
+export const orderRefundDetail = get(`${orders}/refund/one`)
+export const orderRefundDenyGet = get(`${orders}/refund/deny`)
+export const orderRefundDenyPost = post(`${orders}/refund/deny`)
+export const orderRefundAllowGet = get(`${orders}/refund/allow`)
+export const orderRefundAllowPost = post(`${orders}/refund/allow`)
+export const orderAllOrderRefundOk = post(`${orders}/refund/all-allow`)
+
+// overview figures
+export const orderIndexRealTimeData = get(`${orders}/real-time-data`)
+export const orderIndexAllOrderData = get(`${orders}/all-order-data`)
+export const orderIndexGetOrderCount = get<OrderDays>(`${orders}/get-order-count`)
+export const orderIndexGetOrderMoney = get<OrderDays>(`${orders}/get-order-money`)
+
+// addresses
+export const orderUtilsGetAddress = get('/shop/manage/address/utils/get-full-address')
+export const orderUtilsSmartAddress = post('/shop/manage/address/utils/smart')
+
+// applications of the shop
+export const orderBookingConfirmUse = post('/shop/apps/booking/manage/index/listbatch')
+export const orderBookingOnceConfirmUse = post('/shop/apps/booking/manage/index/finish')
+export const orderGiftpackageWriteOffGet = get('/shop/apps/giftpackage/manage/order/write-off-detail')
+export const orderGiftpackageWriteOffSubmit = post('/shop/apps/giftpackage/manage/order/manage-write-off')
+export const orderGiftpackageCloseConfirm = get('/shop/apps/giftpackage/manage/order/close-confirm')
+export const orderMakeDispatchLog = get('/shop/apps/make/manage/index/select-express')
+export const orderGetAccount = get<{ list: OrderStaff[] }>('/shop/apps/bookease/manage/order/get-account')
+export const orderSetAccount = post('/shop/apps/bookease/manage/order/set-account')
+export const orderBookeaseConfirm = post('/shop/apps/bookease/manage/order/confirm')
+export const orderBookeaseService = post('/shop/apps/bookease/manage/order/service')
+export const orderBookeaseFinish = post('/shop/apps/bookease/manage/order/finish')
+export const orderBookeaseIncService = post('/shop/apps/bookease/manage/order/inc-service')
+export const orderBookeaseRefund = post('/shop/apps/bookease/manage/order/refund')
+export const writeoff = post('/shop/apps/timegoods/manage/check/manage-writeoff')
+const maiyatianGet = get('/shop/apps/maiyatian/manage/order/price')
+export const orderMaiyatianGet = (order_id: number | string) => maiyatianGet({ order_id })
