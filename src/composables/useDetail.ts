@@ -6,23 +6,33 @@ import { usePageTimers } from './usePageTimers'
 
 export interface DetailOptions {
   /** the page needs it, and goes back at once without it */
-  id: unknown
+  id?: unknown
+  /** the page needs no id, and stays after a failure to offer another try */
+  stay?: boolean
+  /** no indicator while it loads, so that a text which tells why the page opened stays readable */
+  quiet?: boolean
   /** how long the server's text stays readable before a failed page goes back */
   delay?: number
 }
 
 /** The record of a page: it draws after the first success, and goes back when there is nothing to draw. */
-export function useDetail<T>(load: () => Promise<Reply<T>>, { id, delay = 1500 }: DetailOptions) {
+export function useDetail<T>(
+  load: () => Promise<Reply<T>>,
+  { id, stay = false, quiet = false, delay = 1500 }: DetailOptions,
+) {
   const { backAfter } = usePageTimers()
   const detail = shallowRef<Success<T>>()
+  const failed = shallowRef(false)
 
   async function reload() {
-    const reply = await withLoading(load())
+    failed.value = false
+    const reply = await (quiet ? load() : withLoading(load()))
+    failed.value = reply.error !== 0
     if (reply.error === 0) detail.value = reply
-    else if (!detail.value) await backAfter(delay)
+    else if (!detail.value && !stay) await backAfter(delay)
   }
 
-  if (id) void reload()
+  if (id || stay) void reload()
   else void navigateBack()
-  return { detail, reload }
+  return { detail, failed, reload }
 }
