@@ -78,8 +78,11 @@ export async function handlePlatform(
     if (!(error instanceof Interruption)) {
       console.error(error)
       send(response, 'text/html', '<h1>500</h1>', 500)
-    } else if (error.fault === 'drop') request.destroy()
-    else if (error.fault !== 'hang') {
+    } else if (error.fault === 'drop') {
+      // after a first byte, since a browser sends again what ended without any
+      response.writeHead(200, { 'content-length': 2 }).write('{')
+      request.socket.end()
+    } else if (error.fault !== 'hang') {
       const { body, status } = error.fault
       if (typeof body === 'string') send(response, 'text/html', body, status)
       else send(response, 'application/json', JSON.stringify(body), status)

@@ -1,5 +1,6 @@
 import { getAppPerms, getPerms, getStorePermsInfo } from '@/api/core'
 import { shopSwitch, storeSwitch } from '@/api/shop'
+import { reLaunch } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
 import type { GlobalState, LoginInfo, StoreInfo } from '@/store/state'
@@ -27,10 +28,13 @@ export async function getShopAppPerms(): Promise<PermissionMap> {
   return reply.error === 0 ? (reply.list ?? {}) : {}
 }
 
-export async function getUserPerms(inStore = false): Promise<PermissionMap> {
+async function askUserPerms(inStore: boolean) {
   const reply = await getPerms()
-  return reply.error === 0 ? permissionMap(inStore ? reply.store_perms : reply.prems) : {}
+  const perms = reply.error === 0 ? permissionMap(inStore ? reply.store_perms : reply.prems) : {}
+  return { perms, answered: reply.error !== undefined }
 }
+
+export const getUserPerms = async (inStore = false): Promise<PermissionMap> => (await askUserPerms(inStore)).perms
 
 export async function getStorePerms(): Promise<PermissionMap> {
   const reply = await getStorePermsInfo()
@@ -39,18 +43,24 @@ export async function getStorePerms(): Promise<PermissionMap> {
 
 const mayWork = (perms: PermissionMap) => isOn(perms.apps_index_view) || isOn(perms.apps_manageapp_view)
 
-/** The server's session has moved to a place without rights: take it back to where the app still works. */
+/**
+ * The server's session has moved to a place without rights: take it back to where the app still works. When that
+ * fails too, no shop is open any more, and no page of one may stay.
+ */
 async function returnToOpenShop() {
   const { shopId, storeId, isMultistore } = getGlobalStore()
   if (!shopId) return
   const shop = await shopSwitch({ id: shopId, enter_flag: 1 })
   const store = shop.error === 0 && isOn(isMultistore) ? await storeSwitch({ id: storeId }) : shop
-  if (store.error !== 0) leaveShop()
+  if (store.error === 0) return
+  closeShop()
+  await reLaunch('/pages/shop/list')
 }
 
-async function refuseEntry() {
+/** Without an answer about the rights, the text of that failure stays on screen. */
+async function refuseEntry(answered: boolean) {
   await returnToOpenShop()
-  showToast('暂无权限访问')
+  if (answered) showToast('暂无权限访问')
   return false
 }
 
@@ -63,8 +73,8 @@ export interface EntryTest {
 export async function enterShop(id: number | string, { needsRight = false }: EntryTest = {}): Promise<boolean> {
   const reply = await shopSwitch({ id, enter_flag: 1 })
   if (reply.error !== 0) return false
-  const [app_perms, user_perms] = await Promise.all([getShopAppPerms(), getUserPerms()])
-  if (needsRight && !mayWork(user_perms)) return refuseEntry()
+  const [app_perms, { perms: user_perms, answered }] = await Promise.all([getShopAppPerms(), askUserPerms(false)])
+  if (needsRight && !mayWork(user_perms)) return refuseEntry(answered)
   storePermissions({ app_perms, user_perms })
   write({ isVerification: reply.is_verification ?? 0, isMultistore: 0, shopId: id })
   return true
@@ -77,8 +87,8 @@ export async function enterStore(
 ): Promise<boolean> {
   const reply = await storeSwitch({ id })
   if (reply.error !== 0) return false
-  const [store_perms, user_perms] = await Promise.all([getStorePerms(), getUserPerms(true)])
-  if (needsRight && !mayWork(user_perms)) return refuseEntry()
+  const [store_perms, { perms: user_perms, answered }] = await Promise.all([getStorePerms(), askUserPerms(true)])
+  if (needsRight && !mayWork(user_perms)) return refuseEntry(answered)
   const storeInfo = row ?? reply.store
   storePermissions({ store_perms, user_perms })
   write({ isMultistore: 1, storeName: storeInfo.store_name ?? '', storeInfo, storeId: Number(storeInfo.id ?? id) })
@@ -94,18 +104,25 @@ export async function switchStore(storeId: number | string, done?: () => void) {
   if (await withLoading(enterStore(storeId))) done?.()
 }
 
-/** Signs the record of a sign-in into store and storage. */
+/** Signs the record of a sign-in into store and storage. The shop of whoever worked here before is closed. */
 export function keepLogin(record: LoginInfo) {
+  closeShop()
   storage.set('isLogin', true)
   storage.set('loginInfo', record)
   Object.assign(getGlobalStore(), { loginInfo: record, uid: record.uid })
   write({ isMerch: record.is_merch ?? 0 })
 }
 
+function closeShop() {
+  storage.remove('shopId', 'isMultistore', 'storeName', 'storeInfo')
+  Object.assign(getGlobalStore(), { shopId: 0, storeId: 0, isMultistore: 0, storeName: '', storeInfo: {} })
+}
+
 /** After a logout no shop is open. */
 export function leaveShop() {
-  storage.remove('shopId', 'isMerch', 'isMultistore', 'storeName', 'storeInfo')
-  Object.assign(getGlobalStore(), { shopId: 0, storeId: 0, isMerch: 0, isMultistore: 0, storeName: '', storeInfo: {} })
+  closeShop()
+  storage.remove('isMerch')
+  getGlobalStore().isMerch = 0
 }
 
 /** Brings the stored context back each time the app comes to the foreground. */

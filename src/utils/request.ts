@@ -36,10 +36,13 @@ export interface TransportFailure {
 const signInPage = 'pages/account/login'
 const marked = /checkstand\/assistant|site\/settings\/get-checkstand-ass-set|api\/site\/settings\/get/
 
-/** The server has ended the session: whatever works for the signed-in person stops. */
+/** The session has ended, by a logout or on the server: whatever works for the signed-in person stops. */
 export const sessionEnded = createChannel()
 let ended = 0
-sessionEnded.on(() => ended++)
+sessionEnded.on(() => {
+  ended++
+  closeFeedback()
+})
 
 export function fullUrl(url: string) {
   return url.includes('http') ? url : baseURL + url.replace(/^\/+/, '')
@@ -107,7 +110,6 @@ function headersOf(own: Record<string, string> = {}, method: string) {
 function endSession(message = '登录已失效，请重新登录') {
   storage.set('isLogin', false)
   storage.remove('loginInfo')
-  closeFeedback()
   sessionEnded.emit()
   showText({ title: message, duration: 3000 })
   void reLaunch(`/${signInPage}`)
