@@ -1,0 +1,7 @@
+const fraction = (value: number | string) => String(value).split('.')[1]?.length ?? 0
+
+/** Adds amounts and quantities as the decimals they are written as: 0.1 and 0.2 make 0.3. */
+export function sumDecimals(...values: (number | string)[]): number {
+  const scale = 10 ** Math.max(0, ...values.map(fraction))
+  return values.reduce<number>((sum, value) => sum + Math.round(Number(value) * scale), 0) / scale
+}
