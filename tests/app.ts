@@ -109,6 +109,12 @@ export class App {
     await this.page.getByRole('alertdialog').getByRole('button', { name: button, exact: true }).click()
   }
 
+  /** Scans a code on a device without a camera, where the open scanner takes a typed one. */
+  async scan(code: string) {
+    await this.page.getByPlaceholder('请输入编码').fill(code)
+    await this.page.getByPlaceholder('请输入编码').press('Enter')
+  }
+
   /** A picture of the screen under test-results/pictures, to be looked at. */
   async picture(name: string) {
     await this.page.screenshot({ path: `test-results/pictures/${name}.png` })

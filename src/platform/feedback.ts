@@ -1,5 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import { addOverlay } from './overlays'
+import { scanAnswer } from './scanner'
 
 /** The one notice on screen: a toast or the loading indicator. Each replaces the other. */
 export interface Notice {
@@ -38,6 +39,8 @@ export const notice = shallowRef<Notice>()
 /** Dialogs queue up: the first one is on screen. */
 export const modals = reactive<OpenModal[]>([])
 export const actionSheets = reactive<OpenActionSheet[]>([])
+/** Says over the page what a permission is for while the phone's system asks for it. */
+export const explanation = shallowRef<{ title: string; describe: string }>()
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -102,9 +105,10 @@ export function actionSheet(title: string, items: string[]): Promise<number | un
   })
 }
 
-/** Ends what waits for an answer: dialogs count as cancelled. */
+/** Ends what waits for an answer: dialogs and the scanner count as cancelled. */
 export function closeFeedback() {
   hideLoading()
+  scanAnswer.value?.()
   ;[...modals].forEach(open => open.answer(false))
   ;[...actionSheets].forEach(open => open.choose())
 }

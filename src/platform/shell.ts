@@ -16,6 +16,8 @@ export interface Shell {
   /** for a package that calls the platform's server from outside a browser page */
   http?: (call: HttpCall) => Promise<HttpReply>
   permissions?: Permissions
+  /** the phone's own scanner: the code's text, or nothing when the person closed it */
+  scan?: () => Promise<string | undefined>
   wechat?: WeChat
   apple?: Apple
   bluetooth?: Bluetooth
