@@ -1,0 +1,331 @@
+import type { OrderRecord } from '@/api/order'
+import type { ModalOptions } from '@/platform/feedback'
+import type { PermissionMaps } from '@/utils/access'
+import { monthDay } from '@/utils/dates'
+import { isOn, isOne } from '@/utils/flags'
+
+/** Who looks at the order, where, and what the shop has switched on. */
+export interface OrderViewer {
+  perms: Pick<PermissionMaps, 'user_perms' | 'store_perms'>
+  inStore: boolean
+  confirmPay?: number
+  refund?: number
+  singleRefund?: number
+  refundOrSupplement?: number
+}
+
+/** What the confirm sheet shows and asks. */
+export interface OrderConfirm {
+  type: 'pay' | 'finish' | 'confirmUse' | 'refund' | 'closeOrder'
+  message: string
+  password: boolean
+  hasRemark?: boolean
+  remarkTitle?: string
+}
+
+/** What a tap does: it opens a page, or it asks in a dialog or a sheet and then sends. */
+export type OrderTask =
+  | { page: string; query: Record<string, unknown> }
+  | { confirm: OrderConfirm }
+  | { ask: ModalOptions; send: 'fetch' | 'receive' | 'accept' }
+  | { sheet: 'close' | 'bucket' | 'giftpackage' }
+
+export interface OrderAction {
+  title: string
+  /** what moves the order on, against what stops or changes it */
+  main?: boolean
+  badge?: number
+  /** looks out of use; a tap tells this reason */
+  disabled?: string
+  task?: OrderTask
+}
+
+interface Rule {
+  when: boolean
+  action: () => OrderAction
+}
+
+const page = (name: string, query: Record<string, unknown>): OrderTask => ({ page: `/pages/order/${name}`, query })
+
+/** Accepting a hotel order: the nights are its lines. */
+function stayQuestion({ intake_start_date, intake_end_date, order_goods = [] }: OrderRecord): ModalOptions {
+  const stay = `${monthDay(intake_start_date)} - ${monthDay(intake_end_date)}`
+  return {
+    title: '确认接单',
+    content: `入住时间： ${stay}     ${order_goods.length}晚\n房间数：${order_goods[0]?.total ?? 0}`,
+    confirmText: '确认接单',
+  }
+}
+
+/**
+ * The actions that an order allows, in the order of their display. Of the rules in a list of their own only the first
+ * that holds counts. The server's texts are compared as texts and its flags as numbers, so that an order in another
+ * form allows less, never more.
+ */
+export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderAction[] {
+  const { id, deliver_water: water, groups_success: group, sortation_in_progress: sorting } = order
+  const { inStore } = viewer
+  const may = (key: string) => isOn(viewer.perms.user_perms[key])
+  const storeMay = (key: string) => !inStore || isOn(viewer.perms.store_perms[key])
+  const is = (field: keyof OrderRecord, ...values: number[]) => values.includes(Number(order[field]))
+
+  const maySend = may(inStore ? 'order_manage' : 'order_send')
+  const mayPrice = may(inStore ? 'order_manage' : 'order_change-price')
+  const mayManage = may('order_manage')
+  const mayRefund = may('order_close-and-refund')
+
+  const payable = order.pay_able === 1
+  const sendable = order.send_able === 1
+  const fetchable = order.selffetch_able === 1
+  const receivable = order.receive_able === 1 || (order.receive_able === 0 && is('status', 2))
+
+  const noGroup = !isOn(group)
+  const formed = isOne(group)
+  const unformed = !noGroup && !formed
+  const atCourier = is('dispatch_type', 3) && !is('city_distribution_status', 0)
+  const own = !order.merch && !isOn(order.is_carrier_order)
+  const buckets = is('type', 21) && water ? Number(water.bucket_count) : 0
+  const refundOn = isOne(viewer.refund) && !isOn(order.is_supplier_order)
+  const paidBy = (...types: string[]) => types.includes(order.pay_type)
+
+  const confirm = (title: string, confirm: OrderConfirm, main = true): OrderAction => ({
+    title,
+    main,
+    task: { confirm },
+  })
+  const pay = (title: string) => () =>
+    confirm(title, { type: 'pay', message: '确保买家已经付款，并且与买家协商完毕确认付款', password: true })
+  const send = (): OrderAction => ({
+    title: '确认发货',
+    main: true,
+    task: page('send', {
+      id,
+      type: order.type,
+      is_retry: order.city_distribution_is_sent,
+      is_visul_gift: order.is_visul_gift,
+    }),
+  })
+  const sendVirtual = (): OrderAction => ({
+    title: is('type', 10) ? '接单' : '确认发货',
+    main: true,
+    task: page('send-virtual', { id, type: order.type }),
+  })
+  const refund = (title: string, options: Partial<OrderConfirm>) => () => {
+    const message = is('type', 10) ? '确认拒绝后，订单关闭，钱款原路退回给买家' : '是否退款并关闭订单'
+    return confirm(title, { type: 'refund', message, password: false, ...options }, false)
+  }
+  const grouping = (title: string) => () => ({ title, disabled: '正在团购中，禁止退款操作' })
+
+  const rules: (Rule | Rule[])[] = [
+    {
+      when: may('order_close') && isOne(order.close_able),
+      action: () => ({ title: '关闭', task: { sheet: 'close' } }),
+    },
+    {
+      when: mayManage,
+      action: () => ({ title: '备注', badge: Number(order.remark_num) || 0, task: page('remark', { id }) }),
+    },
+    {
+      when: may('sortation_manage') && (sorting === 0 || sorting === 1),
+      action: () => ({
+        title: '去分拣',
+        task: { page: '/pages/apps/sortation/ordersort/list', query: { order_no: order.order_no, status: sorting } },
+      }),
+    },
+    {
+      when:
+        storeMay('order_price_change') &&
+        mayPrice &&
+        isOne(order.change_price_able) &&
+        !is('order_type', 5) &&
+        !is('type', 19) &&
+        !order.merch &&
+        !is('create_from', 6) &&
+        !isOn(order.is_supplier_order) &&
+        !is('pay_type', 370),
+      action: () => ({ title: '改价', task: page('change-price', { id }) }),
+    },
+
+    {
+      when:
+        storeMay('order_confirm_payment') &&
+        mayManage &&
+        payable &&
+        !is('order_type', 5) &&
+        !is('create_from', 6) &&
+        isOne(viewer.confirmPay) &&
+        !isOn(order.is_supplier_order),
+      action: pay('确认付款'),
+    },
+    { when: mayManage && payable && is('order_type', 5) && is('deposit_is_pay', 0), action: pay('支付定金') },
+    {
+      when:
+        mayManage &&
+        payable &&
+        is('order_type', 5) &&
+        is('deposit_is_pay', 1) &&
+        is('balance_payment_is_pay', 0) &&
+        isOne(order.can_pay_balance),
+      action: pay('支付尾款'),
+    },
+
+    {
+      when: maySend && sendable && is('type', 10),
+      action: () => ({ title: '确认接单', main: true, task: { ask: stayQuestion(order), send: 'receive' } }),
+    },
+    [
+      {
+        when: maySend && is('status', 1) && is('order_type', 24),
+        action: () => ({
+          title: '确认接单',
+          main: true,
+          task: { ask: { title: '', content: '确定为其接单吗？', confirmText: '确定接单' }, send: 'accept' },
+        }),
+      },
+      {
+        when:
+          maySend && sendable && !is('type', 2, 10, 13, 19) && noGroup && !atCourier && !isOn(order.is_carrier_order),
+        action: send,
+      },
+    ],
+    { when: maySend && sendable && is('type', 2) && noGroup && own, action: sendVirtual },
+    [
+      { when: maySend && sendable && is('type', 2) && formed && !atCourier && own, action: sendVirtual },
+      { when: maySend && sendable && !is('type', 13) && formed && !atCourier && own, action: send },
+    ],
+    {
+      when: maySend && sendable && !is('type', 13) && unformed && !atCourier && own,
+      action: () => ({
+        title: '确认发货',
+        main: true,
+        disabled: `${is('order_type', 15) ? '团购' : '拼团'}订单未成团`,
+      }),
+    },
+    {
+      when:
+        maySend && sendable && is('dispatch_type', 3) && is('city_distribution_status', 1) && !is('type', 13) && own,
+      action: () => ({
+        title: '确认发货',
+        main: true,
+        disabled: '第三方平台未接单，请等待第三方平台返回结果后操作',
+      }),
+    },
+
+    [
+      {
+        when: mayRefund && is('order_type', 15) && sendable && unformed && !atCourier && !is('type', 13) && own,
+        action: grouping('退款'),
+      },
+      {
+        when: mayRefund && order.status === '1' && !paidBy('3') && is('order_type', 16) && refundOn,
+        action: refund('拒绝', { hasRemark: true, remarkTitle: '拒绝原因' }),
+      },
+      {
+        when:
+          mayRefund &&
+          (order.status === '1' || (order.status === '3' && is('order_type', 19))) &&
+          !paidBy('3', '200', '210', '270', '280') &&
+          !is('order_type', 3) &&
+          refundOn &&
+          !is('type', 13),
+        action: refund('退款', { hasRemark: true, remarkTitle: '关闭原因' }),
+      },
+    ],
+
+    {
+      when: mayManage && order.receive_able === 1 && is('type', 10),
+      action: () =>
+        confirm('确认入住', {
+          type: 'finish',
+          message: '请确认买家已到店入住，入住成功后，订单变为已完成状态。',
+          password: true,
+        }),
+    },
+    [
+      {
+        when: mayRefund && is('type', 13) && (order.receive_able === 1 || (is('order_type', 2) && is('status', 1))),
+        action: () => ({ title: '退款并关闭', task: { sheet: 'giftpackage' } }),
+      },
+      {
+        when: mayManage && receivable && !is('type', 9, 10, 13, 19) && !buckets,
+        action: () => {
+          const title = is('pay_type', 3) ? '确认收款' : '确认收货'
+          const message = `确保买家已经收到您的商品，并且与买家协商完毕提前${title}`
+          return confirm(title, { type: 'finish', message, password: true })
+        },
+      },
+    ],
+    {
+      when: mayManage && (receivable || (fetchable && noGroup)) && buckets > 0,
+      action: () => ({
+        title: is('dispatch_type', 3) ? '确认还桶并送达' : '确认还桶并取货',
+        main: true,
+        task: { sheet: 'bucket' },
+      }),
+    },
+    {
+      when: mayManage && fetchable && !unformed && !buckets,
+      action: () => {
+        const title = is('type', 2) ? '确认核销' : '确认自提'
+        const task: OrderTask = isOn(order.has_weight_goods)
+          ? page('selfetch', { id, refundOrSupplement: viewer.refundOrSupplement ?? 0 })
+          : { ask: { title: '提示', content: `是否${title}?` }, send: 'fetch' }
+        return { title, main: true, task }
+      },
+    },
+    [
+      {
+        when:
+          mayRefund &&
+          is('order_type', 15) &&
+          unformed &&
+          order.status === '1.5' &&
+          fetchable &&
+          isOne(viewer.refund) &&
+          !paidBy('3', '270', '280'),
+        action: grouping('退款并关闭'),
+      },
+      {
+        when:
+          mayRefund &&
+          order.status === '1.5' &&
+          !paidBy('3', '270', '280') &&
+          (fetchable || sorting === 0 || sorting === 1 || sorting === -2) &&
+          isOne(viewer.refund) &&
+          !is('order_type', 35),
+        action: refund('退款并关闭', { password: true }),
+      },
+    ],
+    {
+      when: maySend && is('type', 9) && is('status', 2),
+      action: () => confirm('确认使用', { type: 'confirmUse', message: '已于买家协商完毕，确认使用', password: true }),
+    },
+    {
+      when: may('order_close') && is('type', 21) && is('status', 2, 1.5),
+      action: () => confirm('取消订单', { type: 'closeOrder', message: '是否取消订单', password: false }, false),
+    },
+  ]
+
+  return rules.flatMap(
+    rule =>
+      [rule]
+        .flat()
+        .find(one => one.when)
+        ?.action() ?? [],
+  )
+}
+
+/** What stands behind "更多操作"; without entries there is no such link. */
+export function moreOrderActions(order: OrderRecord, { perms, singleRefund }: OrderViewer): OrderAction[] {
+  const query = { id: order.id }
+  const single =
+    isOn(perms.user_perms['order_close-and-refund']) &&
+    isOne(order.can_refund_once) &&
+    Number(order.order_type) !== 30 &&
+    isOne(singleRefund)
+  if (Number(order.order_type) === 12) return []
+  return [
+    { title: '退款明细', task: page('refund-list', query) },
+    ...(single ? [{ title: '逐一退款', task: page('refund-single', query) }] : []),
+  ]
+}
