@@ -7,6 +7,7 @@ import { order } from './order'
 import type { Area } from './routes'
 import { settings } from './settings'
 import { shops } from './shops'
+import { verify } from './verify'
 
 /** In the order of seeding: an area may use the records of those before it. */
-export const areas: Area[] = [settings, account, shops, goods, member, order, notice, dashboard]
+export const areas: Area[] = [settings, account, shops, goods, member, order, verify, notice, dashboard]

@@ -39,6 +39,7 @@ const shelf: [title: string, price: number, type?: number, unit?: string][] = [
   ['春茶礼盒', 268, 13],
   ['空调清洗', 99, 19],
   ['网球场预约', 80, 9],
+  ['江景大床房', 328, 10, '间'],
 ]
 
 export const goods: Area = {

@@ -1,17 +1,15 @@
-import type { OrderGoodsLine, OrderRecord, OrderStatus } from '../src/api/order'
+import type { OrderStatus } from '../src/api/order'
+import type { VerifyLine, VerifyOrder } from '../src/api/verify'
 import type { Goods } from './goods'
 import { cents, money, moment } from './random'
 import type { Area } from './routes'
 import type { Shop } from './shop'
 
-export interface OrderLine extends OrderGoodsLine {
+export interface OrderLine extends VerifyLine {
   goods_id: number
-  /** units not yet handed over, and the weight of one */
-  can_send_count: number
-  weight?: number
 }
 
-export interface Order extends OrderRecord {
+export interface Order extends Omit<VerifyOrder, 'order_id'> {
   member_id: number
   /** 0 is the shop itself */
   store_id: number
@@ -20,6 +18,10 @@ export interface Order extends OrderRecord {
   finish_time: string
   send_time: string
   order_goods: OrderLine[]
+  /** the WeChat mini program can't be told of its shipment: the platform asks before it goes on without */
+  wxapp_sync_fails?: boolean
+  /** until when a booking can be used */
+  booking_end_time?: string
 }
 
 declare module './shop' {

@@ -28,8 +28,8 @@ export interface LoggedCall {
   reply?: Record<string, unknown>
 }
 
-/** What a test has the next call of a route meet instead of the platform. */
-export type Fault = 'drop' | 'hang' | { status?: number; body: unknown }
+/** What a test has the next call of a route meet. 'lose' carries the call out, and its answer never arrives. */
+export type Fault = 'drop' | 'lose' | 'hang' | { status?: number; body: unknown }
 
 export const demoPassword = 'demo123'
 
@@ -103,8 +103,9 @@ export function createPlatform(size: Size = 'small'): Platform {
       const logged: LoggedCall = { route, query: call.query }
       platform.calls.push(logged)
       const fault = faults.get(route)?.shift()
-      if (fault) throw new Interruption(fault)
+      if (fault && fault !== 'lose') throw new Interruption(fault)
       logged.reply = (await answer(platform, route, call)) as Record<string, unknown>
+      if (fault) throw new Interruption('drop')
       return logged.reply
     },
   }
@@ -113,7 +114,7 @@ export function createPlatform(size: Size = 'small'): Platform {
 
 /** A test's fault, carried to the server that knows how to drop or hold a connection. */
 export class Interruption extends Error {
-  constructor(readonly fault: Fault) {
+  constructor(readonly fault: Exclude<Fault, 'lose'>) {
     super('fault')
   }
 }

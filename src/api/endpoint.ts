@@ -22,19 +22,20 @@ export interface EndpointOptions {
   toast?: boolean
 }
 
-function endpoint(method: 'GET' | 'POST', url: string, toast: boolean) {
-  return <T>(params?: object) => request({ url, method, params }, toast) as Promise<Reply<T>>
+function endpoint<T, P extends object>(method: 'GET' | 'POST', url: string, { toast = true }: EndpointOptions) {
+  return (params?: P, loud = toast) => request({ url, method, params }, loud) as Promise<Reply<T>>
 }
 
-/** An endpoint as a function: the type of what it answers, then that of its parameters. */
-export function get<T = object, P extends object = Query>(url: string, { toast = true }: EndpointOptions = {}) {
-  const call = endpoint('GET', url, toast)
-  return (params?: P) => call<T>(params)
+/**
+ * An endpoint as a function: the type of what it answers, then that of its parameters. A caller that shows the
+ * failure of one call in a way of its own gives false after the parameters.
+ */
+export function get<T = object, P extends object = Query>(url: string, options: EndpointOptions = {}) {
+  return endpoint<T, P>('GET', url, options)
 }
 
-export function post<T = object, P extends object = Query>(url: string, { toast = true }: EndpointOptions = {}) {
-  const call = endpoint('POST', url, toast)
-  return (params?: P) => call<T>(params)
+export function post<T = object, P extends object = Query>(url: string, options: EndpointOptions = {}) {
+  return endpoint<T, P>('POST', url, options)
 }
 
 /** A page of a list. */
