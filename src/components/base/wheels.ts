@@ -1,0 +1,5 @@
+export interface WheelOption {
+  text: string
+  value: string | number
+  children?: WheelOption[]
+}
