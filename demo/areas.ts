@@ -4,10 +4,11 @@ import { goods } from './goods'
 import { member } from './member'
 import { notice } from './notice'
 import { order } from './order'
+import { recovery } from './recovery'
 import type { Area } from './routes'
 import { settings } from './settings'
 import { shops } from './shops'
 import { verify } from './verify'
 
 /** In the order of seeding: an area may use the records of those before it. */
-export const areas: Area[] = [settings, account, shops, goods, member, order, verify, notice, dashboard]
+export const areas: Area[] = [settings, account, recovery, shops, goods, member, order, verify, notice, dashboard]

@@ -1,5 +1,6 @@
 import { scryptSync, timingSafeEqual } from 'node:crypto'
 import { areas } from './areas'
+import { questions } from './recovery'
 import { Refusal, refuse } from './routes'
 import type { Area, Call, OpenCall, Params, Routes, Size } from './routes'
 import { createShops } from './shop'
@@ -12,6 +13,11 @@ export interface Account {
   avatar: string
   is_merch: number
   passwordHash: string
+  mobile: string
+  email: string
+  /** the question that a person who forgot the password answers */
+  question: string
+  answerHash: string
 }
 
 export interface Session {
@@ -32,6 +38,7 @@ export interface LoggedCall {
 export type Fault = 'drop' | 'lose' | 'hang' | { status?: number; body: unknown }
 
 export const demoPassword = 'demo123'
+export const demoAnswer = '杭州'
 
 export const hashPassword = (password: string) => scryptSync(password, 'demo', 32, { N: 1024 }).toString('base64')
 
@@ -52,6 +59,8 @@ export interface Platform {
   /** every call and its answer, oldest first */
   calls: LoggedCall[]
   files: Map<string, { type: string; bytes: Buffer }>
+  /** text messages and mails that were sent, oldest first */
+  outbox: { to: string; text: string }[]
   /** has the next call of a route fail, hang or answer something else */
   next(route: string, fault: Fault): void
   openSession(uid?: number, shopId?: number, storeId?: number): Session
@@ -69,6 +78,7 @@ const routes = {
 
 export function createPlatform(size: Size = 'small'): Platform {
   const passwordHash = hashPassword(demoPassword)
+  const answerHash = hashPassword(demoAnswer)
   const faults = new Map<string, Fault[]>()
   let sessions = 0
 
@@ -80,6 +90,10 @@ export function createPlatform(size: Size = 'small'): Platform {
       avatar: `demo/face-${index + 1}.svg`,
       is_merch,
       passwordHash,
+      mobile: `1380000000${index + 1}`,
+      email: `${account}@demo.test`,
+      question: questions[0]!,
+      answerHash,
     })),
     sessions: new Map(),
     shops: createShops(
@@ -88,6 +102,7 @@ export function createPlatform(size: Size = 'small'): Platform {
     ),
     calls: [],
     files: new Map(),
+    outbox: [],
 
     next(route, fault) {
       faults.set(route, [...(faults.get(route) ?? []), fault])

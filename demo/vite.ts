@@ -25,7 +25,11 @@ export function demoShop(): Plugin {
       const { createPlatform } = (await server.ssrLoadModule('/demo/platform.ts')) as typeof PlatformModule
       const platform = createPlatform('large')
       server.middlewares.use((request, response, next) => {
-        handlePlatform(platform, request, response).then(done => done || next(), next)
+        handlePlatform(platform, request, response).then(done => {
+          // whoever waits for a code reads it where the server was started
+          for (const { to, text } of platform.outbox.splice(0)) server.config.logger.info(`  ✉ ${to}  ${text}`)
+          if (!done) next()
+        }, next)
       })
     },
     /** The simulated phone comes before the app's own script. A production build has none. */

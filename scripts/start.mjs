@@ -18,4 +18,7 @@ else
     owner      店主，三家店铺 / owner of three shops
     clerk      核销员 / verifies codes
     cashier    收银员 / cashier
+
+  忘记密码 / forgotten password: 手机号 / mobile 13800000001, 邮箱 / e-mail owner@demo.test;
+    验证码显示在此窗口 / the code appears in this window. 安全问题答案 / security answer: 杭州
 `)

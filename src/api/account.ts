@@ -35,3 +35,22 @@ export const accountGetLoginUser = get<LoginUser>('/shop/manage/setting/operator
 export const uappCheckUpdate = get<{ has_new_version?: number; update_download_url?: string }, { version: string }>(
   '/shop/apps/manageapp/manage/index/check-version',
 )
+
+/** Everything that a person has proved to get back into an account; it goes out again with the new password. */
+export interface RecoveryRecord {
+  session_id: string
+  type: 'mobile' | 'email' | 'username'
+  account: string
+  captcha_code: string
+  verify_code: string
+  question: string
+  answer: string
+}
+
+export const initForget = get<{ session_id: string; settings: { questions: string[] } }>('/api/site/account/forget')
+export const sendVerifyCode = post<
+  object,
+  Pick<RecoveryRecord, 'session_id' | 'type' | 'account' | 'captcha_code'> & { action: 'forget' }
+>('/api/site/account/verify-code/send')
+export const forgetVerifyCode = post<object, RecoveryRecord>('/api/site/account/forget/verify-code')
+export const setForgetPassword = post<object, RecoveryRecord & { password: string }>('/api/site/account/forget/post')

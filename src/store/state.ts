@@ -1,3 +1,4 @@
+import type { RecoveryRecord } from '@/api/account'
 import type { RegionTable } from '@/api/core'
 
 /** The app's look and switches, from the platform's settings. */
@@ -105,7 +106,7 @@ export const initialState = () => ({
   isPushOk: false,
   isModal: false,
   systemInfo: null as SystemInfo | null,
-  forgetData: null as Record<string, unknown> | null,
+  forgetData: null as RecoveryRecord | null,
 
   // shop context, written by utils/context alone
   shopId: 0 as number | string,
