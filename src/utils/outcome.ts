@@ -1,0 +1,50 @@
+import type { Reply, Success } from '@/api/endpoint'
+import { showModal, withLoading } from './feedback'
+import { useRouter } from './router'
+
+interface OutcomeOptions<L> {
+  /** looks the record up as it is now, without a toast of its own */
+  lookup: () => Promise<Reply<L>>
+  /** whether the record shows that the change was made; where the server refuses a changed record, leave it out */
+  made?: (now: Success<L>) => boolean
+}
+
+/** A broken connection or a senseless answer: the change may have been made or not. */
+const isLost = (reply: Reply<unknown>) => reply.error === undefined
+
+const tell = (content: string) => showModal({ title: '提示', content, showCancel: false })
+
+/**
+ * Makes a change that must not be made twice, such as a write-off. When its answer is lost, the record is looked up
+ * before anyone can try again: if the change has counted, the call answers as a success. A record that can't be
+ * changed any more is told with the server's text, and its page closes.
+ */
+export function withKnownOutcome<A extends unknown[], T, L>(
+  change: (...args: A) => Promise<Reply<T>>,
+  { lookup, made = () => false }: OutcomeOptions<L>,
+) {
+  let unknown = false
+
+  async function findOut(): Promise<Reply<object>> {
+    const now = await withLoading(lookup(), '正在查询结果...')
+    unknown = isLost(now)
+    if (unknown) {
+      const content = '网络中断，还不知道刚才是否成功。请在网络恢复后查询结果。'
+      const { confirm } = await showModal({ title: '提示', content, confirmText: '查询结果', cancelText: '稍后' })
+      return confirm ? findOut() : {}
+    }
+    if (now.error === 0 && made(now)) return { error: 0 }
+    if (now.error === 0) await tell('网络中断，刚才没有成功，请重新操作。')
+    else {
+      await tell(`网络曾中断，现在查询到：${now.message}`)
+      await useRouter().back()
+    }
+    return {}
+  }
+
+  return async (...args: A): Promise<Reply<T | object>> => {
+    if (unknown) return findOut()
+    const reply = await change(...args)
+    return isLost(reply) ? findOut() : reply
+  }
+}
