@@ -1,5 +1,6 @@
 import type { RecoveryRecord } from '@/api/account'
 import type { RegionTable } from '@/api/core'
+import type { CustomerSettings, CustomerStaff } from '@/api/customer'
 
 /** The app's look and switches, from the platform's settings. */
 export interface ManageApp {
@@ -78,6 +79,18 @@ const voiceSetting = () => ({
   customer_interval: 10,
 })
 
+/** Of the chat agent who is signed in; empty again after a logout. */
+export const customerChat = () => ({
+  customerInfo: { shop_id: '', id: '', avatar: '', nickname: '', work_status: 0 } as CustomerStaff,
+  customerSettings: { websocket_url: '', chat_url: '', attachment_root: '' } as CustomerSettings,
+  customerManualClick: '' as '' | 'online' | 'busy' | 'leave',
+  unreadMessageCount: 0,
+  serverConnected: false,
+  onlineChannels: [] as string[],
+  currentSessionId: '',
+  newOrderCount: 0,
+})
+
 const pennoro = () => ({
   search_key: '0',
   search_id: '',
@@ -149,15 +162,7 @@ export const initialState = () => ({
   storeMemberBasic: null as unknown,
   forcedMemberbind: null as number | string | null,
 
-  // customer-service chat
-  customerInfo: { shop_id: '', id: '', avatar: '', nickname: '', work_status: 0 } as Record<string, unknown>,
-  customerSettings: { websocket_url: '', chat_url: '', attachment_root: '' } as Record<string, unknown>,
-  customerManualClick: '' as '' | 'online' | 'busy' | 'leave',
-  unreadMessageCount: 0,
-  serverConnected: false,
-  onlineChannels: [] as unknown[],
-  currentSessionId: '',
-  newOrderCount: 0,
+  ...customerChat(),
 
   liveSettings: { live_websocket: '' } as Record<string, unknown>,
 
