@@ -1,4 +1,5 @@
 import { account } from './account'
+import { customer } from './customer'
 import { dashboard } from './dashboard'
 import { goods } from './goods'
 import { member } from './member'
@@ -11,4 +12,16 @@ import { shops } from './shops'
 import { verify } from './verify'
 
 /** In the order of seeding: an area may use the records of those before it. */
-export const areas: Area[] = [settings, account, recovery, shops, goods, member, order, verify, notice, dashboard]
+export const areas: Area[] = [
+  settings,
+  account,
+  recovery,
+  shops,
+  goods,
+  member,
+  order,
+  verify,
+  notice,
+  dashboard,
+  customer,
+]

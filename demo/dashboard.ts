@@ -169,10 +169,6 @@ export const dashboard: Area = {
       pop: shop.id === 101 ? { id: shop.notices[1]!.id, thumb: shop.notices[1]!.thumb } : null,
     }),
 
-    'GET /shop/manage/dashboard/has-customer': ({ shop }) => {
-      if (!shop.apps.customer) refuse('未开通客服应用')
-    },
-
     'GET /shop/apps/store/store/store-statistic/detail': ({ shop, store, query }) => {
       const from = { today: today(), yesterday: yesterday(), '7day': daysAgo(6) }[text(query.type)] ?? ''
       const day = figures(paidOrders(shop, from, query.type === 'yesterday' ? from : today(), store))

@@ -5,6 +5,7 @@ import { Refusal, refuse } from './routes'
 import type { Area, Call, OpenCall, Params, Routes, Size } from './routes'
 import { createShops } from './shop'
 import type { Shop, Store } from './shop'
+import type { SocketClient } from './socket'
 
 export interface Account {
   uid: number
@@ -61,6 +62,8 @@ export interface Platform {
   files: Map<string, { type: string; bytes: Buffer }>
   /** text messages and mails that were sent, oldest first */
   outbox: { to: string; text: string }[]
+  /** the open sockets of the app's users */
+  clients: SocketClient[]
   /** has the next call of a route fail, hang or answer something else */
   next(route: string, fault: Fault): void
   openSession(uid?: number, shopId?: number, storeId?: number): Session
@@ -103,6 +106,7 @@ export function createPlatform(size: Size = 'small'): Platform {
     calls: [],
     files: new Map(),
     outbox: [],
+    clients: [],
 
     next(route, fault) {
       faults.set(route, [...(faults.get(route) ?? []), fault])
@@ -116,7 +120,8 @@ export function createPlatform(size: Size = 'small'): Platform {
 
     async handle(route, call) {
       const logged: LoggedCall = { route, query: call.query }
-      platform.calls.push(logged)
+      const log = call.client?.calls ?? platform.calls
+      log.push(logged)
       const fault = faults.get(route)?.shift()
       if (fault && fault !== 'lose') throw new Interruption(fault)
       logged.reply = (await answer(platform, route, call)) as Record<string, unknown>

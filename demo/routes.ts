@@ -1,6 +1,7 @@
 import type { IncomingHttpHeaders } from 'node:http'
 import type { Account, Platform, Session } from './platform'
 import type { Shop, Store } from './shop'
+import type { SocketClient } from './socket'
 
 /** The query of a GET, the JSON body or the form fields of a POST. */
 export type Params = Record<string, unknown>
@@ -11,6 +12,8 @@ export interface OpenCall {
   query: Params
   headers: IncomingHttpHeaders
   file?: { name: string; type: string; bytes: Buffer }
+  /** the connection that a SOCKET request came on */
+  client?: SocketClient
 }
 
 export interface Call extends OpenCall {
@@ -20,7 +23,8 @@ export interface Call extends OpenCall {
   store?: Store
 }
 
-export type Path = `${'GET' | 'POST'} /${string}`
+/** SOCKET stands for a request over one of the platform's sockets; its query is the frame's body. */
+export type Path = `${'GET' | 'POST' | 'SOCKET'} /${string}`
 
 /** What an endpoint answers beside `error` 0. */
 export type Routes<C extends OpenCall = Call> = Record<Path, (call: C) => object | void>

@@ -9,6 +9,7 @@ import { createPlatform, Interruption } from './platform'
 import type { Platform } from './platform'
 import { FileReply } from './routes'
 import type { Params } from './routes'
+import { serveSockets } from './socket'
 
 const apiPath = /^\/(api|shop|utility)\//
 const types: Record<string, string> = {
@@ -118,11 +119,13 @@ export async function serveDemo(directory: string, platform = createPlatform()):
       send(response, 'text/plain', 'not found', 404)
     }
   })
+  serveSockets(server, platform)
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
   return {
     platform,
     url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
     async close() {
+      platform.clients.forEach(client => client.drop())
       server.closeAllConnections()
       await new Promise(resolve => server.close(resolve))
     },

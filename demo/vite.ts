@@ -2,6 +2,7 @@ import { loadEnv } from 'vite'
 import type { Plugin, ProxyOptions } from 'vite'
 import type * as PlatformModule from './platform.ts'
 import type * as ServerModule from './server.ts'
+import type * as SocketModule from './socket.ts'
 
 /** Where a real platform's addresses begin. */
 const proxied = ['/api', '/shop', '/utility', '/attachment', '/static/dist', '/websocket']
@@ -20,10 +21,12 @@ export function demoShop(): Plugin {
       return { server: { proxy: Object.fromEntries(proxied.map(path => [path, target])) } }
     },
     async configureServer(server) {
-      if (host) return
+      if (host || process.env.VITEST) return
       const { handlePlatform } = (await server.ssrLoadModule('/demo/server.ts')) as typeof ServerModule
       const { createPlatform } = (await server.ssrLoadModule('/demo/platform.ts')) as typeof PlatformModule
+      const { serveSockets } = (await server.ssrLoadModule('/demo/socket.ts')) as typeof SocketModule
       const platform = createPlatform('large')
+      if (server.httpServer) serveSockets(server.httpServer, platform)
       server.middlewares.use((request, response, next) => {
         handlePlatform(platform, request, response).then(done => {
           // whoever waits for a code reads it where the server was started

@@ -47,5 +47,6 @@ test('the goods ranking sorts by the tapped heading', async ({ app, shop }) => {
   await app.open()
   await app.screen.getByRole('button', { name: '销量' }).click()
   await expect(app.screen.getByRole('columnheader', { name: '销量' })).toHaveAttribute('aria-sort', 'descending')
-  expect(shop.calls.at(-1)?.query).toMatchObject({ days: '7', sort: 'total' })
+  const asked = shop.calls.filter(call => call.route.endsWith('/get-goods-rank'))
+  expect(asked.at(-1)?.query).toMatchObject({ days: '7', sort: 'total' })
 })

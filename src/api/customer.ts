@@ -27,7 +27,7 @@ export interface CustomerChat {
   settings: CustomerSettings
   /** on which the agent is online */
   channels: string[]
-  /** the agent's user id, also in the refusal of a person who is no agent */
+  /** the agent's user id */
   uid: number
 }
 

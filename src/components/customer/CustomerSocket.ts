@@ -7,7 +7,7 @@ import { hostList } from '@/utils/host'
 import { bodyCodec, decodeFrame, encodeFrame } from './frames'
 import type { ReceivedFrame, SocketMessage, SocketMeta, SocketReplyError } from './frames'
 import { takeOver } from './handlers'
-import type { SocketClose, SocketHandlers } from './handlers'
+import type { LastingHandlers, SocketClose, SocketHandlers } from './handlers'
 
 export const CUSTOMER = 'customer'
 export const LIVE = 'live'
@@ -77,6 +77,12 @@ export class CustomerSocket {
   private handlers: Record<SocketKind, SocketHandlers> = { customer: {}, live: {}, livestream: {} }
   private lastId = 0
 
+  /** The chat is connected, or on its way there. */
+  get isChatting() {
+    const chat = this.connections.get(CUSTOMER)
+    return !!chat && !chat.refused
+  }
+
   /** Logs in on a socket of this kind; an open one only gets the new handlers. */
   init({ id = 0, type = '', shopId = 0, socketType: kind = CUSTOMER, roomId, ...handlers }: SocketOptions) {
     takeOver(this.handlers[kind], handlers)
@@ -111,6 +117,11 @@ export class CustomerSocket {
   /** Hands the chat over to another page. */
   setEvents(handlers: SocketHandlers) {
     takeOver(this.handlers[CUSTOMER], handlers)
+  }
+
+  /** Adds the tab bar's handlers and leaves the page its own. */
+  setLastingEvents(handlers: LastingHandlers) {
+    Object.assign(this.handlers[CUSTOMER], handlers)
   }
 
   /** Sends a request; without an open connection nothing goes out and nobody is called. */

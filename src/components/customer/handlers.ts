@@ -5,20 +5,24 @@ export interface SocketClose {
   msg_type?: 'repeat_login'
 }
 
-/** The page that uses the socket sets its handlers; those ending in Nav belong to the tab bar and stay. */
-export interface SocketHandlers {
-  onSocketOpen?: () => void
-  onSocketClose?: (close: SocketClose) => void
-  onSocketError?: (error: unknown) => void
-  onReceiveError?: (code: unknown, message: string, reason: string) => void
-  onReceive?: (message: SocketMessage, meta: SocketMeta) => void
-  onLogin?: () => void
+/** Of the tab bar: they stay while the pages that use the socket come and go. */
+export interface LastingHandlers {
   onLoginNav?: () => void
   onReceiveNav?: (message: SocketMessage, meta: SocketMeta) => void
   /** only while no page handles the close */
   onSocketCloseNav?: (close: SocketClose) => void
   onSocketErrorNav?: (error: unknown) => void
   onReceiveErrorNav?: (error: SocketReplyError) => void
+}
+
+/** Of the page that uses the socket at the moment. */
+export interface SocketHandlers extends LastingHandlers {
+  onSocketOpen?: () => void
+  onSocketClose?: (close: SocketClose) => void
+  onSocketError?: (error: unknown) => void
+  onReceiveError?: (code: unknown, message: string, reason: string) => void
+  onReceive?: (message: SocketMessage, meta: SocketMeta) => void
+  onLogin?: () => void
 }
 
 const replaced = ['onSocketOpen', 'onSocketClose', 'onSocketError', 'onReceiveError', 'onLogin'] as const

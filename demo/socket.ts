@@ -1,0 +1,105 @@
+import type { EventEmitter } from 'node:events'
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { WebSocketServer } from 'ws'
+import type { RawData, WebSocket } from 'ws'
+import { Interruption } from './platform'
+import type { LoggedCall, Platform, Session } from './platform'
+
+/** The chat's address holds the ticket of a signed-in session. */
+const addresses = /^\/websocket(?:_(livestream|live))?(?:\/([\w-]+))?_json$/
+
+/** A message that the platform sends of its own accord. */
+export interface Push {
+  uri_type?: 'command' | 'message'
+  msg_type: string
+  body?: Record<string, unknown>
+  [field: string]: unknown
+}
+
+const coded = (fields: object) =>
+  Object.entries(fields)
+    .map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`)
+    .join('&')
+
+/** One open socket of the app. */
+export class SocketClient {
+  /** the session that has logged in on it */
+  session?: Session
+  /** tells one person's devices apart */
+  clientSessionId = ''
+  roomId = 0
+  /** its requests, oldest first */
+  readonly calls: LoggedCall[] = []
+
+  constructor(
+    readonly kind: 'customer' | 'live' | 'livestream',
+    readonly ticket: string,
+    private readonly socket: WebSocket,
+  ) {}
+
+  send(uri: string, meta: object, record?: object) {
+    const body = record ? encodeURIComponent(JSON.stringify(record)) : ''
+    const frame = { seq: '0', mtype: 1, uri, meta: coded(meta), body_codec: 106, body, xfer_pipe: [] }
+    this.sendBytes(JSON.stringify(frame))
+  }
+
+  sendBytes(text: string) {
+    this.socket.send(Buffer.from(text))
+  }
+
+  /** Chat texts travel in Base64. */
+  push(record: Push) {
+    const body = { ...record.body }
+    if (record.msg_type === 'text' && this.kind === 'customer')
+      body.text = Buffer.from(String(body.text)).toString('base64')
+    this.send('/push', {}, { uri_type: 'command', ...record, body })
+  }
+
+  drop() {
+    this.socket.terminate()
+  }
+}
+
+interface Request {
+  uri: string
+  meta: string
+  body: string
+}
+
+async function answer(platform: Platform, client: SocketClient, data: RawData) {
+  const { uri, meta, body } = JSON.parse(String(data)) as Request
+  const { msg_type = '', msg_id = '' } = Object.fromEntries(new URLSearchParams(meta))
+  const call = {
+    query: JSON.parse(body) as Record<string, unknown>,
+    headers: { 'session-id': client.session?.id },
+    client,
+  }
+  const reply = await platform.handle(`SOCKET ${uri}`, call).catch((error: unknown) => {
+    if (!(error instanceof Interruption)) throw error
+    if (error.fault === 'drop') client.drop()
+    return typeof error.fault === 'string' ? undefined : error.fault.body
+  })
+  if (!reply || uri === '/heartbeat') return
+  const { error, message, ...fields } = reply as Record<string, unknown>
+  if (error) {
+    const refusal = JSON.stringify({ code: error, message, reason: '' })
+    client.send(uri, { msg_type, msg_id, 'X-Reply-Error': refusal })
+  } else if (uri === '/auth/verify') client.send(uri, {})
+  else client.send(uri, { msg_type, msg_id }, { msg_type, uri_type: 'command', body: fields })
+}
+
+/** Opens the platform's sockets on the server that also serves its endpoints. */
+export function serveSockets(server: EventEmitter, platform: Platform) {
+  const sockets = new WebSocketServer({ noServer: true })
+  server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+    const found = addresses.exec(new URL(request.url ?? '/', 'http://demo').pathname)
+    if (!found) return
+    sockets.handleUpgrade(request, stream, head, socket => {
+      const client = new SocketClient((found[1] as 'live' | undefined) ?? 'customer', found[2] ?? '', socket)
+      platform.clients.push(client)
+      socket.on('message', data => answer(platform, client, data).catch(console.error))
+      socket.on('close', () => platform.clients.splice(platform.clients.indexOf(client), 1))
+    })
+  })
+}
