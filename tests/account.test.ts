@@ -64,7 +64,6 @@ test('a session that ended on the server leads to the sign-in page, which says w
   await app.sees('禾木生活超市')
   for (const session of shop.sessions.values()) session.uid = undefined
   await app.tap('店铺')
-  await app.tap('工作台')
   await app.isOn('pages/account/login')
   await expect(app.screen.getByPlaceholder('请输入登录帐号')).toBeVisible()
   await expect(app.notice).toHaveText('登录已失效，请重新登录')
