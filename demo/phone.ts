@@ -10,7 +10,15 @@ export const phone = {
   /** how the person answers the next permission dialogs */
   permission: 'granted' as 'granted' | 'deniedPresent' | 'deniedAlways',
   unionid: 'union-1',
+  nickName: '微信用户',
+  /** what the app had the phone do, oldest first */
+  done: [] as [service: string, what: unknown][],
 }
+
+const does =
+  (service: string) =>
+  async (what: unknown): Promise<void> =>
+    void phone.done.push([service, what])
 
 const shell: Partial<Shell> = {
   platform: 'android',
@@ -25,7 +33,18 @@ const shell: Partial<Shell> = {
     },
     openSettings: async () => {},
   },
-  wechat: { login: async () => ({ unionid: phone.unionid, openid: `open-${phone.unionid}` }) },
+  dial: does('dial'),
+  saveImage: does('saveImage'),
+  maps: {
+    open: does('openMap'),
+    choose: async () => ({ latitude: 30.2084, longitude: 120.2119, name: '江南大道 228 号' }),
+  },
+  wechat: {
+    login: async () => ({ unionid: phone.unionid, openid: `open-${phone.unionid}` }),
+    userInfo: async () => ({ nickName: phone.nickName, avatarUrl: '/attachment/demo/face-1.svg' }),
+    share: does('share'),
+    launchMiniProgram: does('miniProgram'),
+  },
   apple: { login: async () => {}, userInfo: async () => ({ openId: 'apple-1', fullName: '林晓' }) },
 }
 

@@ -1,4 +1,5 @@
 import type { HttpCall, HttpReply } from './http'
+import type { Place } from './places'
 
 /**
  * What only a phone package supplies. It sets `window.shell` before the app starts; in a plain browser the
@@ -18,6 +19,11 @@ export interface Shell {
   permissions?: Permissions
   /** the phone's own scanner: the code's text, or nothing when the person closed it */
   scan?: () => Promise<string | undefined>
+  /** places a phone call; a browser hands the number to the phone itself */
+  dial?: (number: string) => Promise<void>
+  /** puts a picture into the phone's album */
+  saveImage?: (picture: Blob) => Promise<void>
+  maps?: Maps
   wechat?: WeChat
   apple?: Apple
   bluetooth?: Bluetooth
@@ -31,8 +37,28 @@ export interface Permissions {
   openSettings(): Promise<void>
 }
 
+export interface Maps {
+  open(place: Place): Promise<void>
+  /** answers nothing when the person leaves without a place */
+  choose(): Promise<Place | undefined>
+}
+
 export interface WeChat {
   login(): Promise<{ unionid: string; openid: string }>
+  /** of the person whose login came before */
+  userInfo(): Promise<{ nickName: string; avatarUrl: string }>
+  /** to a chat that the person chooses */
+  share(card: ShareCard): Promise<void>
+  launchMiniProgram(program: { id: string; path?: string }): Promise<void>
+}
+
+export interface ShareCard {
+  title: string
+  summary?: string
+  /** address of the card's picture */
+  image: string
+  /** the web page that the card opens; without one the picture itself is shared */
+  href?: string
 }
 
 export interface Apple {
