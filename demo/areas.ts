@@ -6,6 +6,7 @@ import { member } from './member'
 import { notice } from './notice'
 import { order } from './order'
 import { recovery } from './recovery'
+import { regions } from './regions'
 import type { Area } from './routes'
 import { settings } from './settings'
 import { shops } from './shops'
@@ -14,6 +15,7 @@ import { verify } from './verify'
 /** In the order of seeding: an area may use the records of those before it. */
 export const areas: Area[] = [
   settings,
+  regions,
   account,
   recovery,
   shops,

@@ -62,3 +62,14 @@ test('the page stands still until the last of two sheets has closed', async ({ a
   await app.tap('弹层')
   await expect(page.getByPlaceholder('请填写备注')).toHaveValue('放在前台')
 })
+
+test('the tree reports what is ticked, with its names', async ({ app, page }) => {
+  await app.open(path)
+  await app.tap('分类')
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('checkbox', { name: '生鲜果蔬' }).click()
+  await sheet.getByRole('button', { name: '生鲜果蔬' }).click()
+  await sheet.getByRole('checkbox', { name: '蔬菜' }).click()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await app.sees('11,111,112,113,2 水果/苹果/梨/葡萄/日用百货')
+})

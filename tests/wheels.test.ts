@@ -26,10 +26,23 @@ test('wheels that still turn stand still at "确定"', async ({ app, page }) => 
 
 test('a path is picked level by level', async ({ app, page }) => {
   await app.open('/pages/examples?name=wheels')
-  await app.tap('烘焙 烘焙外送')
+  await app.tap('烘焙/烘焙外送')
   const sheet = page.getByRole('dialog')
   await sheet.getByRole('button', { name: '生鲜', exact: true }).click()
   await sheet.getByRole('button', { name: '生鲜外带' }).click()
   await sheet.getByRole('button', { name: '确定' }).click()
-  await app.sees('生鲜 生鲜外带')
+  await app.sees('生鲜/生鲜外带')
+})
+
+test('the regions are asked for again when their first load failed', async ({ app, page, shop }) => {
+  shop.next('GET /shop/manage/address/region/get-all', 'drop')
+  await app.open('/pages/examples?name=wheels')
+  await expect(app.notice).toContainText('网络')
+  await app.tap('请选择地区')
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('button', { name: '河北省' }).click()
+  await sheet.getByRole('button', { name: '桥西区' }).click()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await app.sees('河北省/石家庄市/桥西区')
+  expect(shop.calls.filter(call => call.route.endsWith('/region/get-all'))).toHaveLength(2)
 })

@@ -1,0 +1,28 @@
+import type { RegionTable } from '@/api/core'
+
+export interface Region {
+  text: string
+  value: string
+  children?: Region[]
+}
+
+const items = (names: Record<string, string> = {}) => Object.entries(names).map(([value, text]) => ({ text, value }))
+
+/** Provinces with their cities and those with their districts, each name once a level. */
+export const regionTree = ({ provinces, citys, areas }: RegionTable): Region[] =>
+  unique(items(provinces)).map(province => ({
+    ...province,
+    children: items(citys[province.value]).map(city => ({ ...city, children: items(areas[city.value]) })),
+  }))
+
+/** The countries; with `named` a country is held by its name. */
+export const countries = ({ country }: RegionTable, named: boolean): Region[] =>
+  unique(items(country)).map(one => (named ? { ...one, value: one.text } : one))
+
+const unique = (regions: Region[]) => [...new Map(regions.map(region => [region.text, region])).values()]
+
+/** The items of a path of codes or names, as far as the table knows them. */
+export function regionPath(tree: Region[], [first, ...rest]: unknown[], named: boolean): Region[] {
+  const found = tree.find(region => region[named ? 'text' : 'value'] === String(first ?? ''))
+  return found ? [found, ...regionPath(found.children ?? [], rest, named)] : []
+}
