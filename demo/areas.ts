@@ -4,7 +4,8 @@ import { dashboard } from './dashboard'
 import { goods } from './goods'
 import { member } from './member'
 import { notice } from './notice'
-import { order } from './order'
+import { orderList } from './order-list'
+import { orderOp } from './order-op'
 import { recovery } from './recovery'
 import { regions } from './regions'
 import type { Area } from './routes'
@@ -21,8 +22,9 @@ export const areas: Area[] = [
   shops,
   goods,
   member,
-  order,
+  orderList,
   verify,
+  orderOp,
   notice,
   dashboard,
   customer,

@@ -68,7 +68,7 @@ export const dashboard: Area = {
           identity: 'orderFetch',
           title: '待自提订单',
           count: waiting(shop, '1.5'),
-          assistant_route: '/pages/order/list?tab=1',
+          assistant_route: '/pages/order/list?tab=2',
         },
         {
           identity: 'orderPay',

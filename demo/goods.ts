@@ -40,6 +40,9 @@ const shelf: [title: string, price: number, type?: number, unit?: string][] = [
   ['空调清洗', 99, 19],
   ['网球场预约', 80, 9],
   ['江景大床房', 328, 10, '间'],
+  ['影视会员月卡', 25, 2],
+  ['游戏点卡 100 点', 10, 3],
+  ['家庭烘焙线上课', 39, 14],
 ]
 
 export const goods: Area = {

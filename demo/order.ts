@@ -2,7 +2,6 @@ import type { OrderStatus } from '../src/api/order'
 import type { VerifyLine, VerifyOrder } from '../src/api/verify'
 import type { Goods } from './goods'
 import { cents, money, moment } from './random'
-import type { Area } from './routes'
 import type { Shop } from './shop'
 
 export interface OrderLine extends VerifyLine {
@@ -22,6 +21,26 @@ export interface Order extends Omit<VerifyOrder, 'order_id'> {
   wxapp_sync_fails?: boolean
   /** until when a booking can be used */
   booking_end_time?: string
+  /** 0 is the shop itself */
+  merch_id: number
+  /** the collection code that was paid through */
+  facepay_code_id?: number
+  packages: Package[]
+  remark_close_saler?: string
+  /** given back when the order was closed */
+  refund_price?: string
+}
+
+/** What left the shop in one piece. */
+export interface Package {
+  id: number
+  /** line id to units */
+  order_goods_ids: Record<number, number>
+  /** 1 went without a carrier */
+  no_express: number
+  express_name: string
+  express_sn: string
+  send_time: string
 }
 
 declare module './shop' {
@@ -61,6 +80,33 @@ export const payTypes: Record<string, string> = {
   3: '货到付款',
   10: '微信支付',
   20: '支付宝支付',
+  30: '银联支付',
+  280: '兑换币支付',
+  370: '线下转账',
+}
+
+/** Activities and channels of sale. */
+export const orderTypes: Record<string, string> = {
+  0: '普通订单',
+  1: '秒杀',
+  2: '拼团',
+  3: '兑换',
+  4: '砍价',
+  5: '预售',
+  6: '社区团购',
+  7: '直播带货',
+  8: '批发',
+  9: '接龙',
+  10: '预约',
+  11: '表单',
+  12: '当面付',
+  15: '幸运团购',
+  16: '酒店',
+  18: '会员卡',
+  19: '知识付费',
+  24: '预约服务',
+  30: '视频号',
+  35: '送水',
 }
 
 export const dispatchTypes: Record<number, string> = { 1: '快递', 2: '自提', 3: '同城配送' }
@@ -81,6 +127,7 @@ export const channels = [
 /** What the order's state allows. Whoever changes the state calls this again. */
 export function allow(order: Order) {
   const { status } = order
+  const sorting = [0, 1].includes(order.sortation_in_progress ?? -1)
   const is = (...states: OrderStatus[]) => (states.includes(status) ? 1 : 0)
   Object.assign(order, {
     status_text: statusText[status],
@@ -88,10 +135,10 @@ export function allow(order: Order) {
     close_able: is('0'),
     change_price_able: is('0'),
     send_able: is('1'),
-    selffetch_able: is('1.5'),
+    selffetch_able: sorting ? 0 : is('1.5'),
     receive_able: is('2'),
     can_refund_once: is('1', '1.5'),
-    can_pay_balance: 0,
+    can_pay_balance: order.deposit_is_pay ? is('0') : 0,
   })
 }
 
@@ -152,6 +199,8 @@ export function placeOrder(shop: Shop, lines: OrderLine[], change: Partial<Order
     extra_price_package: {},
     member_id: member.id,
     store_id: 0,
+    merch_id: 0,
+    packages: [],
     finish_code: random.digits(12),
     member_nickname: member.nickname,
     buyer_name: member.realname,
@@ -179,10 +228,15 @@ export function placeOrder(shop: Shop, lines: OrderLine[], change: Partial<Order
   return order
 }
 
+/** Where an order waits once it is paid: at the counter or for its shipment, unless its goods say otherwise. */
+const waiting: Record<string, OrderStatus> = { 9: '2', 10: '1', 13: '2', 19: '1' }
+/** Goods that reach the buyer with the payment. */
+const atOnce = ['3', '7', '14', '22']
+
 export function payOrder(order: Order, pay_type = '1', paid = Date.now()) {
-  const waiting: Record<string, OrderStatus> = { 9: '2', 13: '2' }
   order.status = waiting[order.type] ?? (order.dispatch_type === 2 ? '1.5' : '1')
   Object.assign(order, { pay_type, pay_type_text: payTypes[pay_type], pay_time: moment(paid) })
+  if (atOnce.includes(order.type)) finishOrder(order, paid)
   allow(order)
 }
 
@@ -190,6 +244,16 @@ export function payOrder(order: Order, pay_type = '1', paid = Date.now()) {
 export function sendOrder(order: Order, sent = Date.now()) {
   order.status = '2'
   order.send_time = moment(sent)
+  const rest = order.order_goods.filter(line => line.can_send_count)
+  if (rest.length && order.dispatch_type !== 2)
+    order.packages.push({
+      id: order.id * 10 + order.packages.length,
+      order_goods_ids: Object.fromEntries(rest.map(line => [line.id, line.can_send_count])),
+      no_express: order.dispatch_type === 1 ? 0 : 1,
+      express_name: order.dispatch_type === 1 ? '云雀快递' : '',
+      express_sn: order.dispatch_type === 1 ? `YQ${order.order_no.slice(-12)}` : '',
+      send_time: order.send_time,
+    })
   order.order_goods.forEach(line => (line.can_send_count = 0))
   allow(order)
 }
@@ -197,6 +261,7 @@ export function sendOrder(order: Order, sent = Date.now()) {
 export function finishOrder(order: Order, finished = Date.now()) {
   order.status = '3'
   order.finish_time = moment(finished)
+  order.pay_time ||= order.finish_time
   order.order_goods.forEach(line => {
     line.can_send_count = 0
     if (line.type === 18) line.weight_send ||= line.weight_total
@@ -207,84 +272,4 @@ export function finishOrder(order: Order, finished = Date.now()) {
 export function closeOrder(order: Order) {
   order.status = '-1'
   allow(order)
-}
-
-/** One of the weeks' ordinary orders, moved on as far as its age suggests. */
-function pastOrder(shop: Shop, age: number): Order {
-  const { random } = shop
-  const placed = Date.now() - age
-  const physical = shop.goods.filter(one => one.type === 1 || one.type === 18)
-  const lineCount = random.weighted([
-    [1, 6],
-    [2, 3],
-    [3, 1],
-  ])
-  const lines = Array.from({ length: lineCount }, () => createLine(shop, random.pick(physical), random.int(1, 3)))
-  const goodsPrice = lines.reduce((sum, line) => sum + Number(line.price_unit) * line.total, 0)
-  const dispatch_type = random.weighted([
-    [1, 4],
-    [2, 4],
-    [3, 2],
-  ])
-  const freight = dispatch_type === 2 ? 0 : dispatch_type === 3 ? 5 : goodsPrice < 99 ? 8 : 0
-  const order = placeOrder(
-    shop,
-    lines,
-    {
-      dispatch_type,
-      create_from: random.weighted([
-        [1, 6],
-        [0, 2],
-        [2, 1],
-        [5, 0.5],
-        [6, 0.5],
-        [9, 0.5],
-      ]),
-      dispatch_price: money(freight),
-      extra_price_package: goodsPrice > 100 && random.chance(0.3) ? { coupon: '10.00' } : {},
-      store_id: shop.stores.length ? random.pick([0, ...shop.stores.map(store => store.id)]) : 0,
-      remark_buyer: random.chance(0.15) ? random.pick(['请尽快送达', '放门口即可', '麻烦多给一个袋子']) : '',
-    },
-    placed,
-  )
-
-  const old = age > 5 * 86400000
-  const end = random.weighted<'open' | 'paid' | 'sent' | 'finished' | 'closed'>([
-    ['open', old ? 0 : 1],
-    ['paid', old ? 0.3 : 4],
-    ['sent', dispatch_type === 2 ? 0 : old ? 0.5 : 3],
-    ['finished', old ? 9 : 2],
-    ['closed', 1],
-  ])
-  const after = (minutes: number) => Math.min(Date.now(), placed + minutes * 60000)
-  if (end !== 'open' && (end !== 'closed' || random.chance(0.3)))
-    payOrder(
-      order,
-      random.weighted([
-        ['10', 7],
-        ['2', 2],
-        ['20', 1],
-      ]),
-      after(random.int(1, 15)),
-    )
-  if (end === 'sent' || end === 'finished') sendOrder(order, after(random.int(60, 1200)))
-  if (end === 'finished') finishOrder(order, after(random.int(1500, 4000)))
-  if (end === 'closed') closeOrder(order)
-  return order
-}
-
-export const order: Area = {
-  /** A few weeks of trade, newest first. */
-  seed(shop, size) {
-    const { random } = shop
-    const [count, days] = size === 'large' ? [shop.id === 101 ? 5000 : 600, 60] : [60, 20]
-    const ages = Array.from({ length: count }, () => random.next() ** 1.4 * days * 86400000)
-    shop.orders = ages.sort((a, b) => a - b).map(age => pastOrder(shop, age))
-    for (const one of shop.orders)
-      if (one.pay_time)
-        for (const line of one.order_goods) {
-          const goods = shop.goods.find(goods => goods.id === line.goods_id)
-          if (goods) goods.sales += line.total
-        }
-  },
 }

@@ -1,5 +1,5 @@
 const faces = '晓周梅新满野橘闲福风柠陈'
-const wares = '奶水米葡苹肉吐糕茶咖盒洗罩桶推礼修球房'
+const wares = '奶水米葡苹肉吐糕茶咖盒洗罩桶推礼修球房影点课'
 const shops: Record<string, string> = {
   101: '禾木',
   102: '拾光',

@@ -200,7 +200,7 @@ export function useGift(writer: Writer, code: GiftCode, { store_id, remark }: Pa
 }
 
 /** Weighed goods: what the customer takes along, and the price of the rest back. */
-function weigh(shop: Shop, order: Order, weights: Record<string, unknown>) {
+export function weigh(shop: Shop, order: Order, weights: Record<string, unknown>) {
   for (const line of order.order_goods) {
     if (line.type !== 18) continue
     const due = line.can_send_count * number(line.weight)
@@ -220,7 +220,7 @@ export const verify: Area = {
     seedCodes(shop)
     const by = { shop, account: { username: '小周（核销员）' } }
     for (const one of shop.orders)
-      if (one.status === '3' && one.dispatch_type === 2) {
+      if (one.status === '3' && one.dispatch_type === 2 && orderKind(one) === 'selffetch') {
         const store = shop.stores.find(store => store.id === one.store_id)
         logWriteOff({ ...by, store }, 'selffetch', one, one.finish_code, { time: one.finish_time })
       }

@@ -99,6 +99,12 @@ export interface OrderRecord extends OrderActionFlags {
   merch?: { name: string } | null
   is_carrier_order?: number
   is_supplier_order?: number
+  /** holds prescription medicine */
+  is_thirdmedicine?: number
+  /** brought in by a promoter */
+  commission?: unknown
+  /** virtual goods: 1 by itself, 2 by hand, else used at the store */
+  auto_delivery?: number | string
   NZD_price?: number | string
   goods_count?: number
   order_goods?: OrderGoodsLine[]
