@@ -23,6 +23,8 @@ export default ts.config(
       ],
     },
   },
+  // the entries of a page's address bear the server's names
+  { files: ['src/pages/**'], rules: { 'vue/prop-name-casing': 'off' } },
   { files: ['scripts/**'], rules: { 'no-console': 'off' } },
   prettier,
 )

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sumDecimals } from './money'
+import { multiplyDecimals, sumDecimals } from './money'
 
 test.each([
   [[0.1, 0.2], 0.3],
@@ -8,4 +8,12 @@ test.each([
   [[], 0],
 ])('%j make %d', (values, sum) => {
   expect(sumDecimals(...values)).toBe(sum)
+})
+
+test.each([
+  [3, 0.1, 0.3],
+  ['2', '0.55', 1.1],
+  [2, -1.5, -3],
+])('%j times %j is %d', (one, other, product) => {
+  expect(multiplyDecimals(one, other)).toBe(product)
 })

@@ -5,3 +5,9 @@ export function sumDecimals(...values: (number | string)[]): number {
   const scale = 10 ** Math.max(0, ...values.map(fraction))
   return values.reduce<number>((sum, value) => sum + Math.round(Number(value) * scale), 0) / scale
 }
+
+/** Multiplies as decimals: 3 times 0.1 is 0.3. */
+export function multiplyDecimals(one: number | string, other: number | string): number {
+  const digits = fraction(one) + fraction(other)
+  return Number((Number(one) * Number(other)).toFixed(Math.min(digits, 20)))
+}

@@ -1,0 +1,44 @@
+import { multiplyDecimals } from './money'
+
+/** A line of goods sold by weight, on its way to the customer. */
+export interface WeighedLine {
+  id: number
+  /** goods type; 18 is sold by weight */
+  type: number | string
+  can_send_count: number | string
+  /** of one unit */
+  weight?: number | string
+  /** what sorting has weighed */
+  sortation_weight_count?: number | string | null
+  /** what was paid for one unit */
+  pay_price_unit?: number | string
+  real_weight?: number | string
+}
+
+export const isWeighed = ({ type }: Pick<WeighedLine, 'type'>) => Number(type) === 18
+
+/** What the customer has paid for. */
+export const dueWeight = (line: WeighedLine) => multiplyDecimals(line.can_send_count, line.weight ?? 0)
+
+/** The weight to start from: what sorting has weighed, else what is due. */
+export const startWeight = (line: WeighedLine) => Number(line.sortation_weight_count ?? dueWeight(line))
+
+/** A typed weight. One that is empty or no number leaves the last one, since 0 would refund the full price. */
+export function takeWeight(typed: number | string, last: number): { weight: number; fault?: string } {
+  const weight = String(typed).trim() === '' ? NaN : Number(typed)
+  if (!Number.isFinite(weight)) return { weight: last }
+  return weight < 0 ? { weight: 0, fault: '最少填写0' } : { weight }
+}
+
+/** What the shop owes for the weight that is not taken, or nothing when all of it is. */
+export function weightRefund(line: WeighedLine): string | undefined {
+  const due = dueWeight(line)
+  const real = Number(line.real_weight)
+  if (!(real < due)) return undefined
+  const paid = Number(line.can_send_count) * Number(line.pay_price_unit ?? 0)
+  return ((paid * (due - real)) / due).toFixed(2)
+}
+
+/** What a pickup sends: the weight of each weighed line. */
+export const weightsOf = (lines: WeighedLine[]): Record<string, number> =>
+  Object.fromEntries(lines.filter(isWeighed).map(line => [line.id, Number(line.real_weight)]))
