@@ -3,6 +3,7 @@ import { customer } from './customer'
 import { dashboard } from './dashboard'
 import { goods } from './goods'
 import { member } from './member'
+import { message } from './message'
 import { notice } from './notice'
 import { orderList } from './order-list'
 import { orderOp } from './order-op'
@@ -25,6 +26,7 @@ export const areas: Area[] = [
   orderList,
   verify,
   orderOp,
+  message,
   notice,
   dashboard,
   customer,

@@ -1,5 +1,6 @@
 import { figures, lastDays, paidOrders, rank, today, yesterday } from './figures'
 import type { Figures } from './figures'
+import { ownMessages } from './message'
 import type { Order } from './order'
 import { daysAgo, money } from './random'
 import { number, refuse, text } from './routes'
@@ -18,13 +19,13 @@ const waiting = (shop: Shop, status: Order['status']) => shop.orders.filter(orde
 
 export const dashboard: Area = {
   routes: {
-    'GET /shop/manage/dashboard/index-new/get-shop-data': ({ shop }) => ({
+    'GET /shop/manage/dashboard/index-new/get-shop-data': ({ shop, account }) => ({
       has_customer: shop.apps.customer ? 1 : 0,
       data: {
         shop: {
           name: shop.name,
           logo: `/attachment/${shop.logo}`,
-          unread_message: 3,
+          unread_message: ownMessages({ shop, account }).filter(message => !message.read).length,
           app_qrcode_login: 1,
           merch: shop.merch,
         },

@@ -1,0 +1,20 @@
+import { get } from './endpoint'
+import type { Rows } from './endpoint'
+
+export interface NoticeRecord {
+  id: number
+  /** 1 stands above the others */
+  is_top: number
+  title: string
+  description: string
+  create_time: string
+  thumb: string
+}
+
+export interface Notice extends NoticeRecord {
+  /** HTML */
+  content: string
+}
+
+export const noticeGetList = get<Rows<NoticeRecord>>('/shop/manage/site/notice/list')
+export const noticeGetDetail = get<{ data: Notice }>('/shop/manage/site/notice/get')

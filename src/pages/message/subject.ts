@@ -1,0 +1,15 @@
+import type { MessageSubject } from '@/api/message'
+import type { Target } from '@/utils/router'
+
+/** The page where the matter of a message is handled; none for a plain text. */
+export function pageOf(subject?: MessageSubject): Target | undefined {
+  switch (subject?.type) {
+    case 'goods':
+      return { path: '/pages/goods/edit', query: { id: subject.goods_id } }
+    case 'order':
+      return { path: '/pages/order/detail', query: { id: subject.order_id } }
+    case 'customer':
+      return { path: '/pages/apps/customer/chat', query: { id: subject.session_id } }
+  }
+  return undefined
+}
