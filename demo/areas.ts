@@ -1,4 +1,5 @@
 import { account } from './account'
+import { business } from './business'
 import { customer } from './customer'
 import { dashboard } from './dashboard'
 import { goods } from './goods'
@@ -21,6 +22,7 @@ export const areas: Area[] = [
   account,
   recovery,
   shops,
+  business,
   goods,
   member,
   orderList,
