@@ -14,6 +14,7 @@ import type { Area } from './routes'
 import { settings } from './settings'
 import { shops } from './shops'
 import { verify } from './verify'
+import { voice } from './voice'
 
 /** In the order of seeding: an area may use the records of those before it. */
 export const areas: Area[] = [
@@ -32,4 +33,5 @@ export const areas: Area[] = [
   notice,
   dashboard,
   customer,
+  voice,
 ]

@@ -40,6 +40,19 @@ async function paramsOf(request: IncomingMessage, url: URL): Promise<{ query: Pa
   return { query, file: file instanceof File ? file : undefined }
 }
 
+/** Some browsers play sounds only from a server that sends parts of a file. */
+function sendPart(response: ServerResponse, type: string, bytes: Buffer, range = '') {
+  const [, from = 0, to = bytes.length - 1] = /^bytes=(\d+)-(\d+)?/.exec(range) ?? []
+  const part = bytes.subarray(Number(from), Number(to) + 1)
+  response.writeHead(range ? 206 : 200, {
+    'content-type': type,
+    'cache-control': 'max-age=3600',
+    'accept-ranges': 'bytes',
+    ...(range && { 'content-range': `bytes ${from}-${Number(from) + part.length - 1}/${bytes.length}` }),
+  })
+  response.end(part)
+}
+
 function send(response: ServerResponse, type: string, content: string | Buffer, status = 200) {
   response.writeHead(status, { 'content-type': type, 'cache-control': 'no-store' }).end(content)
 }
@@ -55,7 +68,10 @@ export async function handlePlatform(
     const name = decodeURIComponent(url.pathname.slice('/attachment/'.length))
     const stored = platform.files.get(name)
     const drawn = picture(name)
-    if (stored) send(response, stored.type, stored.bytes)
+    const clip =
+      /^clips\/\w+\.mp3$/.test(name) && (await readFile(new URL(name, import.meta.url)).catch(() => undefined))
+    if (clip) sendPart(response, types['.mp3']!, clip, request.headers.range)
+    else if (stored) send(response, stored.type, stored.bytes)
     else if (drawn) send(response, types['.svg']!, drawn)
     else send(response, 'text/plain', 'not found', 404)
     return true

@@ -8,6 +8,7 @@ import './styles/index.css'
 import { restoreContext } from './utils/context'
 import { bluetoothInit } from './utils/methods/bluetooth'
 import { checkAppUpdate } from './utils/methods/update'
+import { sessionEnded } from './utils/request'
 
 /** Once a run: the platform's settings, the scale's listeners, then a look for a newer version. */
 async function launch() {
@@ -17,6 +18,7 @@ async function launch() {
 }
 
 onAppShow(restoreContext)
+sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
 restoreContext()
 

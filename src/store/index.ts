@@ -3,6 +3,7 @@ import { getSettings } from '@/api/core'
 import { storage } from '@/platform/storage'
 import { initialState } from './state'
 import type { SystemInfo } from './state'
+import { voiceActions } from './voice'
 
 export const defaultStyle = '#1F6DED'
 
@@ -43,7 +44,7 @@ const actions = {
   },
 }
 
-const store = Object.assign(state, actions)
+const store = Object.assign(state, actions, voiceActions(state))
 
 /** The one global store, for pages and widgets. */
 export function useGlobalStore() {

@@ -1,6 +1,8 @@
 import type { RecoveryRecord } from '@/api/account'
 import type { RegionTable } from '@/api/core'
 import type { CustomerSettings, CustomerStaff } from '@/api/customer'
+import type { ReminderClip, ReminderKey } from '@/api/voice'
+import type { BackgroundAudio } from '@/platform/audio'
 
 /** The app's look and switches, from the platform's settings. */
 export interface ManageApp {
@@ -64,7 +66,11 @@ export interface SystemInfo {
   pixelRatio: number
 }
 
-const voiceSetting = () => ({
+export type VoiceSetting = Partial<Record<ReminderKey, boolean>> &
+  Record<`${ReminderKey}Num`, number> & { customer_interval: number }
+
+/** Which reminders are on, how often each is repeated, and the minutes between those of unread messages. */
+export const voiceSetting = (): VoiceSetting => ({
   orderPay: false,
   orderPayNum: 1,
   deliverWaterBucketSubmitNum: 1,
@@ -167,10 +173,10 @@ export const initialState = () => ({
   liveSettings: { live_websocket: '' } as Record<string, unknown>,
 
   // voice reminders
-  voiceSetting: voiceSetting() as ReturnType<typeof voiceSetting> & { deliverWaterBucketSubmit?: boolean },
+  voiceSetting: voiceSetting(),
   broadcastTimer: null as ReturnType<typeof setInterval> | null,
-  bgAudioManager: null as unknown,
-  bgAudioList: [] as { url: string; name: string; client_key?: string }[],
+  bgAudioManager: null as BackgroundAudio | null,
+  bgAudioList: [] as ReminderClip[],
   broadcastBlank: '',
 
   pennoro: pennoro(),
