@@ -1,6 +1,7 @@
 import { account } from './account'
 import { business } from './business'
 import { customer } from './customer'
+import { attachment } from './attachment'
 import { dashboard } from './dashboard'
 import { goods } from './goods'
 import { member } from './member'
@@ -20,6 +21,7 @@ import { voice } from './voice'
 export const areas: Area[] = [
   settings,
   regions,
+  attachment,
   account,
   recovery,
   shops,

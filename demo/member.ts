@@ -1,4 +1,5 @@
 import { daysAgo } from './random'
+import { refuse, text } from './routes'
 import type { Area } from './routes'
 
 export interface Member {
@@ -9,6 +10,8 @@ export interface Member {
   mobile: string
   create_time: string
   come_from: string
+  /** licence plate */
+  license_number: string
 }
 
 declare module './shop' {
@@ -34,9 +37,13 @@ const nicknames = [
   '木木',
 ]
 
+const plate = /[\u4e00-\u9fa5][A-Z][A-Z0-9]{5,6}/
+
 export const member: Area = {
   seed(shop, size) {
     const { random } = shop
+    // a family shares the first car
+    const plates = ['浙A8K216', '浙A8K216', '浙A3M907', '沪C51T88']
     shop.members = Array.from({ length: size === 'large' ? 800 : 40 }, (_, index) => ({
       id: shop.nextId(),
       avatar: `demo/face-${random.int(1, 12)}.svg`,
@@ -45,6 +52,16 @@ export const member: Area = {
       mobile: `13${random.digits(9)}`,
       create_time: `${daysAgo(random.int(0, 400))} 10:${random.int(10, 59)}:00`,
       come_from: random.pick(['wechat', 'wxapp', 'wap', 'app', 'checkstand', 'manual']),
+      license_number: plates[index] ?? '',
     }))
+  },
+
+  routes: {
+    /** Stands in for a reader of pictures: it knows a photo by its name, and takes any other for a known car. */
+    'POST /shop/manage/member/index/ocr-plate-number': ({ platform, shop, query }) => {
+      const photo = platform.files.get(text(query.url).split('/attachment/')[1] ?? '') ?? refuse('图片不存在')
+      if (photo.name.includes('blurred')) refuse('未识别到车牌，请重新拍摄')
+      return { license: plate.exec(photo.name)?.[0] ?? shop.members[2]!.license_number }
+    },
   },
 }

@@ -59,7 +59,8 @@ export interface Platform {
   shops: Shop[]
   /** every call and its answer, oldest first */
   calls: LoggedCall[]
-  files: Map<string, { type: string; bytes: Buffer }>
+  /** stored files by their path under /attachment/, with the name that each had on the phone */
+  files: Map<string, { type: string; bytes: Buffer; name: string }>
   /** text messages and mails that were sent, oldest first */
   outbox: { to: string; text: string }[]
   /** the open sockets of the app's users */

@@ -1,4 +1,5 @@
 import type { PlatformSettings } from '../src/store/state'
+import { attachmentRoot } from './attachment'
 import type { Area } from './routes'
 
 declare module './shop' {
@@ -26,7 +27,6 @@ const platformSettings: PlatformSettings = {
     homepage_review: 0,
   },
   manageapp_style: '#1F6DED',
-  attachment_root: '/attachment/',
   baseUrl: '/',
   is_single_site: 0,
   has_customer: 1,
@@ -46,8 +46,12 @@ export const settings: Area = {
   },
 
   open: {
-    'GET /api/site/settings/get': ({ platform, session }) => ({
-      settings: { ...platformSettings, ...platform.shops.find(shop => shop.id === session.shopId)?.settings },
+    'GET /api/site/settings/get': ({ platform, session, headers }) => ({
+      settings: {
+        ...platformSettings,
+        attachment_root: attachmentRoot(headers),
+        ...platform.shops.find(shop => shop.id === session.shopId)?.settings,
+      },
     }),
   },
 }

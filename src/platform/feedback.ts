@@ -1,4 +1,5 @@
 import { reactive, shallowRef } from 'vue'
+import { preview } from './media'
 import { addOverlay } from './overlays'
 import { scanAnswer } from './scanner'
 
@@ -105,10 +106,11 @@ export function actionSheet(title: string, items: string[]): Promise<number | un
   })
 }
 
-/** Ends what waits for an answer: dialogs and the scanner count as cancelled. */
+/** Ends what covers the page or waits for an answer: dialogs and the scanner count as cancelled. */
 export function closeFeedback() {
   hideLoading()
   scanAnswer.value?.()
+  preview.value?.close()
   ;[...modals].forEach(open => open.answer(false))
   ;[...actionSheets].forEach(open => open.choose())
 }

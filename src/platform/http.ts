@@ -4,7 +4,7 @@ export interface HttpCall {
   url: string
   method?: 'GET' | 'POST'
   headers?: Record<string, string>
-  /** the query of a GET, the JSON body of a POST */
+  /** the query of a GET, the JSON body of a POST or a form with files */
   data?: object
   timeout?: number
 }
@@ -65,7 +65,7 @@ export function http({ url, method = 'GET', headers = {}, data = {}, timeout = 6
     {
       method,
       headers: Object.fromEntries(Object.entries(headers).filter(([name]) => !reserved.test(name))),
-      body: method === 'POST' ? JSON.stringify(data) : undefined,
+      body: method === 'GET' ? undefined : data instanceof FormData ? data : JSON.stringify(data),
     },
     timeout,
   )

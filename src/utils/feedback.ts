@@ -1,3 +1,4 @@
+import type { Failure } from '@/api/endpoint'
 import { setClipboard } from '@/platform/clipboard'
 import { hideLoading, loading, modal, toast } from '@/platform/feedback'
 import type { ModalOptions, ToastOptions } from '@/platform/feedback'
@@ -8,6 +9,9 @@ export { hideLoading }
 export const showToast = (title: string, position: ToastOptions['position'] = 'center') => toast({ title, position })
 
 export const showLoading = (title = '请稍后...', mask = true) => loading(title, mask)
+
+/** What a failed call has to say. */
+export const failureText = ({ message, msg }: Failure) => message || msg || ''
 
 /** A dialog whose confirm button has the theme's colour. */
 export const showModal = (options: ModalOptions) =>

@@ -7,4 +7,20 @@ export function tomedia(path?: string | null): string {
   return /https?:\/\//.test(path) ? path : getGlobalStore().attachmentRoot + path
 }
 
+/** An address under the attachment root as it is stored: relative to it. */
+export const mediaReplaceAttachmentRoot = (source: string) =>
+  /https?:\/\//.test(source) ? source.replace(getGlobalStore().attachmentRoot, '') : source
+
+const withSources = (html: string, convert: (source: string) => string) =>
+  html.replace(/<img\s[^>]*src=["']([^"']+)["'][^>]*>/gi, (tag, source: string) =>
+    tag.replace(source, () => convert(source)),
+  )
+
+/** HTML as it is stored: pictures of the shop by their relative path. */
+export const mediaDelete = (html: string) => withSources(html, mediaReplaceAttachmentRoot)
+
+/** HTML with display addresses for its pictures, or the display address of a path. */
+export const medias = (text: string, isRichText = false) =>
+  isRichText || text.includes('<img') ? withSources(text, tomedia) : tomedia(text)
+
 export const shopIcon = `${baseURL}static/dist/account/image/default-shop-icon.png`

@@ -48,7 +48,7 @@ export function fullUrl(url: string) {
   return url.includes('http') ? url : baseURL + url.replace(/^\/+/, '')
 }
 
-function transportFailure(error: unknown): TransportFailure {
+export function transportFailure(error: unknown): TransportFailure {
   const text = error instanceof Error ? error.message : String(error)
   if (text.includes('timeout')) return { msg: '网络请求超时，请稍后', code: 500 }
   if (/Network Error|fail abort/.test(text)) return { msg: '网络异常，请检查您的网络环境', code: 500 }

@@ -1,6 +1,6 @@
 import type { FailureCode, Reply } from '@/api/endpoint'
 import { toast } from '@/platform/feedback'
-import { showModal } from './feedback'
+import { failureText, showModal } from './feedback'
 
 interface ResendRule {
   code: FailureCode
@@ -34,7 +34,7 @@ export async function sendOrAsk<T>(
   const reply = await send(extra)
   if (reply.error === 0) return reply
   if (reply.error !== rule.code) {
-    toast({ title: reply.message ?? reply.msg ?? '', duration: rule.told ?? 3000 })
+    toast({ title: failureText(reply), duration: rule.told ?? 3000 })
     return reply
   }
   const { content = reply.message, confirmText } = rule
