@@ -9,6 +9,7 @@ import { message } from './message'
 import { notice } from './notice'
 import { orderList } from './order-list'
 import { orderOp } from './order-op'
+import { profile } from './profile'
 import { recovery } from './recovery'
 import { regions } from './regions'
 import type { Area } from './routes'
@@ -24,6 +25,7 @@ export const areas: Area[] = [
   attachment,
   account,
   recovery,
+  profile,
   shops,
   business,
   goods,

@@ -54,3 +54,37 @@ export const sendVerifyCode = post<
 >('/api/site/account/verify-code/send')
 export const forgetVerifyCode = post<object, RecoveryRecord>('/api/site/account/forget/verify-code')
 export const setForgetPassword = post<object, RecoveryRecord & { password: string }>('/api/site/account/forget/post')
+
+/** A field of a person's profile, as the server defines it. */
+export interface ProfileEntry {
+  field: string
+  name: string
+  /** a name that the shop has given it */
+  diy_name?: string
+  /** 1: the shop has added the field */
+  diy?: number | string
+  required?: number | boolean
+  value?: string | null
+}
+
+export interface Profile {
+  account: string
+  avatar: string
+  avatar_url: string
+  profiles: ProfileEntry[]
+}
+
+export interface ProfileChange {
+  profiles: Record<string, string>
+  diy_profiles: Record<string, string>
+  avatar: string
+}
+
+export const profileGet = get<Profile>('/api/site/account/profile/get')
+export const profileSet = post<object, ProfileChange>('/api/site/account/profile/set')
+export const changePassword = post<object, { original_password: string; new_password: string }>(
+  '/api/site/account/change-password',
+)
+export const accountAgreementGet = get<{
+  agreement: Record<'user_title' | 'user_content' | 'privacy_title' | 'privacy_content', string>
+}>('/shop/apps/manageapp/manage/agreement/get')
