@@ -78,7 +78,10 @@ function testsOf(shop: Shop, query: Params): ((order: Order) => boolean)[] {
 const row = (order: Order) => ({ ...order, finish_code: undefined, wxapp_sync_fails: undefined })
 
 const switches = { confirm_pay: 1, refund: 1, single_refund: 1 }
-const choices = (names: Record<string, string>) => Object.entries(names).map(([key, name]) => ({ key, name }))
+const choices = (names: Record<string, string>) => [
+  { key: '', name: '全部' },
+  ...Object.entries(names).map(([key, name]) => ({ key, name })),
+]
 
 function reply({ shop, query }: Call, orders: Order[]) {
   const tests = testsOf(shop, query)

@@ -18,8 +18,11 @@ export interface RowsPart<Row> {
 
 export interface PagedListOptions<Row, T> {
   pageSize?: number
-  /** search and filter parameters, read at every load */
-  params?: () => object
+  /**
+   * search and filter parameters, read when the list starts anew, so that its pages belong together; what they name
+   * themselves goes before the plain keywords
+   */
+  params?: (keywords: string) => object
   /** the name under which the keywords go out */
   searchKey?: string
   /** the part of the reply that holds the rows, where it is not the reply itself */
@@ -63,9 +66,9 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
 ): PagedList<Row, T> {
   /** counts the choices: a reply to an earlier one is dropped */
   let choice = 0
+  let wanted = {}
 
-  const ask = (page: number) =>
-    load({ ...params?.(), ...(list.keywords && { [searchKey]: list.keywords }), page, pagesize: pageSize })
+  const ask = (page: number) => load({ ...wanted, page, pagesize: pageSize })
 
   function take(page: number, answer: Success<T>): Row[] {
     const { list: rows = [], count, total, pageCount } = part(answer)
@@ -93,6 +96,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
 
   function reload() {
     choice++
+    wanted = { ...(list.keywords && { [searchKey]: list.keywords }), ...params?.(list.keywords) }
     list.blocks = []
     list.finished = false
     return next()

@@ -11,3 +11,7 @@ export function multiplyDecimals(one: number | string, other: number | string): 
   const digits = fraction(one) + fraction(other)
   return Number((Number(one) * Number(other)).toFixed(Math.min(digits, 20)))
 }
+
+/** An order's amount as the server sends it. Exchange coins, the pay type 280, are no money. */
+export const payAmount = (amount: number | string | undefined, payType?: number | string) =>
+  Number(payType) === 280 ? `${amount ?? ''}兑换币` : `￥${amount ?? ''}`
