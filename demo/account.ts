@@ -1,6 +1,13 @@
 import { passwordFits } from './platform'
-import { refuse } from './routes'
+import { refuse, text } from './routes'
 import type { Area } from './routes'
+
+declare module './platform' {
+  interface Account {
+    /** the phones that get this person's notifications */
+    devices?: { app_token: string; app_device: string }[]
+  }
+}
 
 export const account: Area = {
   open: {
@@ -33,6 +40,14 @@ export const account: Area = {
   },
 
   signedIn: {
+    'POST /shop/apps/manageapp/manage/token/set': ({ platform, account, query }) => {
+      const device = { app_token: text(query.app_token), app_device: text(query.app_device) }
+      if (!device.app_token) refuse('缺少推送标识')
+      for (const one of platform.accounts)
+        one.devices = one.devices?.filter(({ app_token }) => app_token !== device.app_token)
+      account.devices = [...(account.devices ?? []), device]
+    },
+
     'POST /api/site/account/logout': ({ session }) => {
       Object.assign(session, { uid: undefined, shopId: undefined, storeId: undefined })
     },

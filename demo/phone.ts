@@ -1,4 +1,4 @@
-import type { Shell } from '../src/platform/shell'
+import type { PushMessage, Shell } from '../src/platform/shell'
 
 /**
  * A simulated phone: it fills the services that only a phone package has. Tests and the demo page drive it through
@@ -11,6 +11,12 @@ export const phone = {
   permission: 'granted' as 'granted' | 'deniedPresent' | 'deniedAlways',
   unionid: 'union-1',
   nickName: '微信用户',
+  /** at the app's icon */
+  badge: 0,
+  /** the person taps a notification */
+  tapNotification: undefined as ((payload: unknown) => void) | undefined,
+  /** a message arrives while the app is in front */
+  receive: undefined as ((message: PushMessage) => void) | undefined,
   /** what the app had the phone do, oldest first */
   done: [] as [service: string, what: unknown][],
 }
@@ -45,6 +51,16 @@ const shell: Partial<Shell> = {
     share: does('share'),
     launchMiniProgram: does('miniProgram'),
   },
+  push: {
+    id: 'demo-push',
+    enable: () => {},
+    clientInfo: async () => ({ id: 'demo-push', clientid: 'device-1' }),
+    onClick: listener => (phone.tapNotification = listener),
+    onReceive: listener => (phone.receive = listener),
+    createLocal: does('notification'),
+  },
+  badge: { get: () => phone.badge, set: count => (phone.badge = count) },
+  update: { download: async url => ({ statusCode: 200, file: url }), install: does('install') },
   apple: { login: async () => {}, userInfo: async () => ({ openId: 'apple-1', fullName: '林晓' }) },
 }
 

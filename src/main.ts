@@ -3,10 +3,12 @@ import App from './App.vue'
 import { loadPage, routeTable } from './pages'
 import { onAppShow, watchForeground } from './platform/app'
 import { startPages } from './platform/pages'
+import { shell } from './platform/shell'
 import { getGlobalStore } from './store'
 import './styles/index.css'
 import { restoreContext } from './utils/context'
 import { bluetoothInit } from './utils/methods/bluetooth'
+import { initPush, setBadgeNumber } from './utils/methods/push'
 import { checkAppUpdate } from './utils/methods/update'
 import { sessionEnded } from './utils/request'
 
@@ -17,10 +19,16 @@ async function launch() {
   setTimeout(checkAppUpdate, 2000)
 }
 
-onAppShow(restoreContext)
+function show() {
+  setBadgeNumber('change')
+  if (restoreContext() && !getGlobalStore().isPushOk) void initPush()
+}
+
+shell.push?.enable()
+onAppShow(show)
 sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
-restoreContext()
+show()
 
 void startPages({ rows: routeTable, load: loadPage })
 void launch()

@@ -27,6 +27,8 @@ export interface Shell {
   wechat?: WeChat
   apple?: Apple
   bluetooth?: Bluetooth
+  push?: Push
+  badge?: Badge
   update?: PackageUpdate
 }
 
@@ -74,10 +76,43 @@ export interface Bluetooth {
   notify(deviceId: string, service: string, characteristic: string): Promise<void>
 }
 
+/** This device as the push service addresses it. */
+export interface PushClient {
+  /** the push service */
+  id: string
+  clientid: string
+  [field: string]: unknown
+}
+
+export interface PushMessage {
+  type: string
+  title: string
+  /** as the server sent it: a record or its JSON text */
+  payload: unknown
+}
+
+export interface Push {
+  /** identifies the push service */
+  readonly id: string
+  /** takes messages from now on, those sent while the phone was offline too, and leaves showing them to the app */
+  enable(): void
+  clientInfo(): Promise<PushClient>
+  onClick(listener: (payload: unknown) => void): void
+  onReceive(listener: (message: PushMessage) => void): void
+  /** shows a notification; `cover` replaces the one before */
+  createLocal(notification: { title: string; content: string; payload: string; cover: boolean }): void
+}
+
+/** The number at the app's icon. */
+export interface Badge {
+  get(): number
+  set(count: number): void
+}
+
 /** Replaces the installed package by a newer one. */
 export interface PackageUpdate {
-  /** answers the HTTP status and the downloaded file */
-  download(url: string): Promise<{ statusCode: number; file: string }>
+  /** answers the HTTP status and the downloaded file; fails when nothing has come within the time limit */
+  download(url: string, timeout: number): Promise<{ statusCode: number; file: string }>
   /** installs only a package whose signature belongs to the signer of the installed one, then restarts the app */
   install(file: string): Promise<void>
 }

@@ -125,8 +125,8 @@ export function leaveShop() {
   getGlobalStore().isMerch = 0
 }
 
-/** Brings the stored context back each time the app comes to the foreground. */
-export function restoreContext() {
+/** Brings the stored context back each time the app comes to the foreground; true when somebody is signed in. */
+export function restoreContext(): boolean {
   const store = getGlobalStore()
   const loginInfo = storage.get<LoginInfo>('loginInfo')
   if (loginInfo) Object.assign(store, { loginInfo, uid: loginInfo.uid })
@@ -140,4 +140,5 @@ export function restoreContext() {
   })
   if (isOn(store.isMultistore))
     Object.assign(store, { storeName: read('storeName') ?? '', storeInfo: read('storeInfo') ?? {} })
+  return !!loginInfo
 }

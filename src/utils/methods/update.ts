@@ -15,7 +15,7 @@ async function update(url: string) {
   showLoading('应用更新中，请稍后...')
   try {
     if (!url.startsWith('https://') || !shell.update) throw new Error(`no update from ${url}`)
-    const { statusCode, file } = await shell.update.download(url)
+    const { statusCode, file } = await shell.update.download(url, 60000)
     if (statusCode === 200) await shell.update.install(file)
     hideLoading()
   } catch (error) {

@@ -1,0 +1,107 @@
+import { pushTokenSet } from '@/api/account'
+import { currentRoute } from '@/platform/pages'
+import { shell } from '@/platform/shell'
+import type { PushClient, PushMessage } from '@/platform/shell'
+import { storage } from '@/platform/storage'
+import { getGlobalStore } from '@/store'
+import { switchShop, switchStore } from '../context'
+import { isOn, sameId } from '../flags'
+import { useRouter } from '../router'
+
+/** What a notification carries: where it belongs, and the page that it opens. */
+export interface PushPayload {
+  /** absent in notifications that the app has nothing to do with */
+  id?: number | string
+  shop_id?: number | string
+  store_id?: number | string
+  url?: string
+  title?: string
+  body?: string
+}
+
+const workbench = 'pages/dashboard/index'
+
+/** The number at the app's icon. Only iOS tells the present one. */
+export function setBadgeNumber(operation: 'change' | 'add' | 'minus', number = 0) {
+  try {
+    const present = shell.platform === 'ios' ? (shell.badge?.get() ?? 0) : 0
+    const next = { change: number, add: present + 1, minus: present - 1 }[operation]
+    shell.badge?.set(Math.max(next, 0))
+  } catch (error) {
+    console.error('set badge err', error)
+  }
+}
+
+/** The phone hands a payload over as a record or as its JSON text. */
+function read(payload: unknown): PushPayload {
+  if (typeof payload !== 'string') return (payload as PushPayload | null) ?? {}
+  try {
+    return (JSON.parse(payload) as PushPayload | null) ?? {}
+  } catch {
+    return {}
+  }
+}
+
+/** Opens the notification's page above a fresh workbench. */
+export function jumpUrl({ url }: PushPayload) {
+  if (!url) return
+  const router = useRouter()
+  const open = () => currentRoute() === workbench && void router.push(url)
+  void router.replaceAll({ path: `/${workbench}`, query: { success: () => setTimeout(open, 1000) } })
+}
+
+/** Only who has worked in a store follows a notification into one. */
+function isStoreDue({ store_id }: PushPayload) {
+  const { isMultistore, storeInfo } = getGlobalStore()
+  return !!storeInfo.id && Number(store_id) > 0 && !(isOn(isMultistore) && sameId(storeInfo.id, store_id))
+}
+
+/** A tapped notification leads to its shop, its store and its page. */
+function follow(payload: PushPayload) {
+  if (!payload.id) return
+  setBadgeNumber('change')
+  const { shop_id = 0, store_id = 0 } = payload
+  const open = () => jumpUrl(payload)
+  const goOn = () => (isStoreDue(payload) ? void switchStore(store_id, open) : open())
+  if (Number(getGlobalStore().shopId) === Number(shop_id)) goOn()
+  else void switchShop(shop_id, goOn)
+}
+
+/** While the app is in front, iOS shows no message by itself. */
+function announce({ type, title, payload }: PushMessage) {
+  if (shell.platform !== 'ios' || type !== 'receive') return
+  const { title: own, body = '' } = read(payload)
+  const text = typeof payload === 'string' ? payload : JSON.stringify(payload)
+  shell.push?.createLocal({ title: own ?? title, content: body, payload: text, cover: false })
+}
+
+const deviceName = () => shell.vendor || shell.push!.id
+
+const setPushToken = ({ clientid }: PushClient) => pushTokenSet({ app_token: clientid, app_device: deviceName() })
+
+async function clientInfo(): Promise<PushClient> {
+  const known = storage.get<PushClient>('pushClientInfo')
+  if (known?.id === shell.push!.id) return known
+  const info = { ...(await shell.push!.clientInfo()), deviceVendor: deviceName() }
+  storage.set('pushClientInfo', info)
+  return info
+}
+
+let listening = false
+
+/** Links this device with the signed-in account, and follows its notifications for the rest of the run. */
+export async function initPush() {
+  getGlobalStore().isPushOk = true
+  const { push } = shell
+  if (!push) return
+  if (!listening) {
+    push.onClick(payload => follow(read(payload)))
+    push.onReceive(announce)
+  }
+  listening = true
+  try {
+    await setPushToken(await clientInfo())
+  } catch (error) {
+    console.error('push client info get error:', error)
+  }
+}
