@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { Reply, Success } from '@/api/endpoint'
+import type { Failure, Reply, Success } from '@/api/endpoint'
 import type { ModalOptions } from '@/platform/feedback'
 import { hideLoading, showLoading, showModal, showToast } from '@/utils/feedback'
 
@@ -14,6 +14,8 @@ export interface ActionOptions<A extends unknown[], T> {
   success?: string
   /** what follows the success; the action stays busy until it has ended, also when it leaves the page */
   then?: (reply: Success<T>, ...args: A) => unknown
+  /** what follows a refusal by the server */
+  refused?: (reply: Failure) => unknown
 }
 
 /**
@@ -22,7 +24,7 @@ export interface ActionOptions<A extends unknown[], T> {
  */
 export function useAction<A extends unknown[], T>(
   call: (...args: A) => Promise<Reply<T>>,
-  { check, ask, mask, success, then }: ActionOptions<A, T> = {},
+  { check, ask, mask, success, then, refused }: ActionOptions<A, T> = {},
 ) {
   const busy = ref(false)
 
@@ -40,7 +42,10 @@ export function useAction<A extends unknown[], T>(
     if (mask) showLoading(mask === true ? undefined : mask)
     const reply = await call(...args)
     if (mask) hideLoading()
-    if (reply.error !== 0) return false
+    if (reply.error !== 0) {
+      if (reply.error !== undefined) await refused?.(reply)
+      return false
+    }
     if (success) showToast(success)
     await then?.(reply, ...args)
     return true

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import type { Reply, Success } from '@/api/endpoint'
-import { navigateBack } from '@/platform/pages'
+import { navigateBack, onPageShow } from '@/platform/pages'
 import { withLoading } from '@/utils/feedback'
 import { usePageTimers } from './usePageTimers'
 
@@ -9,6 +9,8 @@ export interface DetailOptions {
   id?: unknown
   /** the page needs no id, and stays after a failure to offer another try */
   stay?: boolean
+  /** loads again each time the page comes on screen */
+  everyShow?: boolean
   /** no indicator while it loads, so that a text which tells why the page opened stays readable */
   quiet?: boolean
   /** how long the server's text stays readable before a failed page goes back */
@@ -18,7 +20,7 @@ export interface DetailOptions {
 /** The record of a page: it draws after the first success, and goes back when there is nothing to draw. */
 export function useDetail<T>(
   load: () => Promise<Reply<T>>,
-  { id, stay = false, quiet = false, delay = 1500 }: DetailOptions,
+  { id, stay = false, everyShow = false, quiet = false, delay = 1500 }: DetailOptions,
 ) {
   const { backAfter } = usePageTimers()
   const detail = shallowRef<Success<T>>()
@@ -32,7 +34,8 @@ export function useDetail<T>(
     else if (!detail.value && !stay) await backAfter(delay)
   }
 
-  if (id || stay) void reload()
-  else void navigateBack()
+  if (!id && !stay) void navigateBack()
+  else if (everyShow) onPageShow(() => void reload())
+  else void reload()
   return { detail, failed, reload }
 }

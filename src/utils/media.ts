@@ -23,4 +23,7 @@ export const mediaDelete = (html: string) => withSources(html, mediaReplaceAttac
 export const medias = (text: string, isRichText = false) =>
   isRichText || text.includes('<img') ? withSources(text, tomedia) : tomedia(text)
 
+/** For goods without a picture. */
+export const defaultPicture = `${baseURL}static/dist/shop/wap/image/default_picture.png`
+
 export const shopIcon = `${baseURL}static/dist/account/image/default-shop-icon.png`

@@ -2,7 +2,7 @@ import type { Reply, Success } from '@/api/endpoint'
 import { showModal, withLoading } from './feedback'
 import { useRouter } from './router'
 
-interface OutcomeOptions<L> {
+export interface OutcomeOptions<L> {
   /** looks the record up as it is now, without a toast of its own */
   lookup: () => Promise<Reply<L>>
   /** whether the record shows that the change was made; where the server refuses a changed record, leave it out */
