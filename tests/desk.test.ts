@@ -53,7 +53,7 @@ test('a code of another store is looked up again once the clerk has agreed', asy
   await submit(app, code)
   await app.answer('继续核销')
   await app.isOn('pages/verify/confirm-order')
-  expect(shop.calls.at(-1)).toMatchObject({ query: { finish_code: code, other: '1' } })
+  expect(shop.calls.findLast(call => call.query.finish_code)?.query).toMatchObject({ finish_code: code, other: '1' })
 })
 
 test('a scan takes the code out of a link, opens one page for two taps, and ignores other texts', async ({

@@ -216,7 +216,7 @@ export const orderSetAccount = post<object, { id: number | string; account_id: n
 )
 
 /** The rows of a history with counters come in pages that the server counts. */
-export interface VerifyLog<Row = Record<string, unknown>> {
+export interface VerifyLog<Row> {
   list: Row[]
   page: number
   pageCount: number
@@ -233,16 +233,128 @@ export interface VerifyStatistics {
   day_30?: number
 }
 
-type LogRow = Record<string, unknown>
+export interface UsedBy {
+  nickname: string
+  realname: string
+  mobile: string
+  store_name: string
+  verify_user: string
+  used_time: string
+}
 
-export const couponVerifyLog = get<Rows<LogRow>>(`${shop}/member/coupon/get-verify-logs`)
-export const deliverwaterVerifyLog = get<Rows<LogRow>>(`${apps}/deliverwater/manage/tickets/get-verify-logs`)
-export const writeOffLog = get<Rows<LogRow>>('shop/apps/giftpackage/manage/index/write-off-log')
-export const selfVerifyLog = get<VerifyLog>(`${shop}/order/verify/verify-log`)
-export const timeGoodsselfVerifyLog = get<VerifyLog>(`${apps}/timegoods/manage/check/list`)
-export const bookingGoodsselfVerifyLog = get<VerifyLog>(`${apps}/booking/manage/index/listbookingmobile`)
-export const hotelVerifyLog = get<VerifyLog>(`${apps}/hotel/manage/order/verify-records`)
-export const bookeasefVerifyLog = get<VerifyLog>(`${apps}/bookease/manage/order/verify-list`)
+export type CouponVerifyRecord = VerifyCoupon & UsedBy
+export type TicketVerifyRecord = { ticket: VerifyTicket } & UsedBy
+
+export interface GiftpackageVerifyRecord {
+  id: number
+  goods_thumb: string
+  goods_title: string
+  used_write_off_code: string
+  /** the gift within the package */
+  title: string
+  written_off_store_name: string
+  write_off_time: string
+  nickname: string
+  buyer_name: string
+  buyer_mobile: string
+  order_no: string
+  remark: string
+}
+
+export interface TimeGoodsVerifyRecord {
+  order_id: number
+  order_no: string
+  create_time: string
+  image: string
+  name: string
+  option_name: string
+  /** 1 used up, 2 expired */
+  status: number
+  is_limit_times: number
+  surplus_times: number
+  original_times: number
+  /** uses taken by this write-off */
+  times: number
+  write_off_time: string
+  effective_time: string
+  remark: string
+}
+
+export interface BookingVerifyRecord {
+  order_id: number
+  order_no: string
+  create_time: string
+  thumb: string
+  title: string
+  verify_code: string
+  booking_option_title: string
+  day_time_info: string
+  hour_time_info: string
+  /** 2 expired */
+  status: number
+  writeoff_time: string
+}
+
+export interface BookeaseVerifyRecord {
+  order_id: number
+  order_no: string
+  create_time: string
+  goods_thumb: string
+  goods_title: string
+  base_code: string
+  start_time: string
+  verify_time: string
+  /** who served */
+  avatar: string
+  name: string
+  /** who wrote it off */
+  user_name: string
+}
+
+export interface VerifiedLine {
+  goods_id: number
+  thumb: string
+  title: string
+  option_title: string
+  total: number
+  /** goods type; 18 is sold by weight */
+  type: number
+  weight_send?: number
+  unit?: string
+  price_unit?: string
+}
+
+/** A picked-up order, or a hotel stay (`type` 10) with its lines under another name. */
+export interface OrderVerifyRecord {
+  id: number
+  order_no: string
+  create_time: string
+  type: string
+  goods_info?: VerifiedLine[]
+  order_goods?: VerifiedLine[]
+  writeoff_time?: string
+  intake_start_date?: string
+  intake_end_date?: string
+  buyer_name: string
+  buyer_mobile: string
+  goods_num: number
+  pay_price: string
+  pay_type: string
+  NZD_price?: number | string
+}
+
+export const couponVerifyLog = get<Rows<CouponVerifyRecord>>(`${shop}/member/coupon/get-verify-logs`)
+export const deliverwaterVerifyLog = get<Rows<TicketVerifyRecord>>(
+  `${apps}/deliverwater/manage/tickets/get-verify-logs`,
+)
+export const writeOffLog = get<Rows<GiftpackageVerifyRecord>>('shop/apps/giftpackage/manage/index/write-off-log')
+export const selfVerifyLog = get<VerifyLog<OrderVerifyRecord>>(`${shop}/order/verify/verify-log`)
+export const timeGoodsselfVerifyLog = get<VerifyLog<TimeGoodsVerifyRecord>>(`${apps}/timegoods/manage/check/list`)
+export const bookingGoodsselfVerifyLog = get<VerifyLog<BookingVerifyRecord>>(
+  `${apps}/booking/manage/index/listbookingmobile`,
+)
+export const hotelVerifyLog = get<VerifyLog<OrderVerifyRecord>>(`${apps}/hotel/manage/order/verify-records`)
+export const bookeasefVerifyLog = get<VerifyLog<BookeaseVerifyRecord>>(`${apps}/bookease/manage/order/verify-list`)
 
 export const verifyCount = get<VerifyStatistics>(`${shop}/order/verify/verify-count`)
 export const timeGoodsverifyCount = get<VerifyStatistics>(`${apps}/timegoods/manage/check/statistics`)

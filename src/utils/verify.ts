@@ -1,4 +1,10 @@
-import type { TimeGoodsWriteOffInfo, VerifyCoupon, VerifyOrder, VerifyTicket } from '@/api/verify'
+import type {
+  GiftpackageWriteOffDetail,
+  TimeGoodsWriteOffInfo,
+  VerifyCoupon,
+  VerifyOrder,
+  VerifyTicket,
+} from '@/api/verify'
 
 /** The reply of the desk's lookup: an order's fields stand at its top, other records under a name. */
 export type VerifyLookupResult = Partial<VerifyOrder> & {
@@ -9,5 +15,6 @@ export type VerifyLookupResult = Partial<VerifyOrder> & {
 declare module '@/composables/useHandOff' {
   interface HandOffs {
     verifyLookup: VerifyLookupResult
+    giftLookup: { data?: GiftpackageWriteOffDetail }
   }
 }

@@ -1,0 +1,12 @@
+import type { GiftpackageWriteOffDetail } from '@/api/verify'
+import { format } from '@/utils/dates'
+
+type Validity = Pick<GiftpackageWriteOffDetail, 'time_type' | 'start_effective_time' | 'end_effective_time'>
+
+export function validityText({ time_type, start_effective_time: start, end_effective_time: end }: Validity): string {
+  return { 0: '长期有效', 1: `${start}-${end}`, 2: end }[time_type] ?? ''
+}
+
+/** Whether a gift's time has not begun. Whether it has ended is the server's to say. */
+export const isTooEarly = ({ time_type, start_effective_time }: Validity, now = new Date()) =>
+  Number(time_type) === 1 && format(now) < start_effective_time

@@ -1,0 +1,39 @@
+import type { Reply } from '@/api/endpoint'
+import { useAction } from '@/composables/useAction'
+import type { ActionOptions } from '@/composables/useAction'
+import { useHandOff } from '@/composables/useHandOff'
+import { showModal } from '@/utils/feedback'
+import { withKnownOutcome } from '@/utils/outcome'
+import type { OutcomeOptions } from '@/utils/outcome'
+import { useRouter } from '@/utils/router'
+import type { VerifyLookupResult } from '@/utils/verify'
+
+/** What the desk found for the code. Without it, as in a window that was opened anew, the page goes back at once. */
+export function useFound<T>(code: string, pick: (found: VerifyLookupResult) => T | undefined): T | undefined {
+  const found = useHandOff().take('verifyLookup')
+  const record = code && found ? pick(found) : undefined
+  if (!record) void useRouter().back()
+  return record
+}
+
+interface WriteOffOptions<R>
+  extends OutcomeOptions<R>, Pick<ActionOptions<[], object>, 'check' | 'ask' | 'mask' | 'refused'> {
+  /** tells of the success; both buttons of its dialog leave the page */
+  done: string
+  showCancel?: boolean
+}
+
+/** A write-off that counts once: a question, the call, and the way back to the desk. */
+export function useWriteOff<R>(
+  send: () => Promise<Reply<object>>,
+  { lookup, made, done, showCancel = false, ...options }: WriteOffOptions<R>,
+) {
+  const router = useRouter()
+  return useAction(withKnownOutcome(send, { lookup, made }), {
+    ...options,
+    async then() {
+      await showModal({ title: '提示', content: done, showCancel })
+      await router.back()
+    },
+  })
+}
