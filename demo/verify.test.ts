@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { writeOffsOf } from './histories'
 import { createPlatform } from './platform'
 import type { Platform } from './platform'
-import { writeOffsOf } from './verify'
 
 const call = (platform: Platform, route: string, query: Record<string, unknown>) => {
   const { id } = platform.openSession(1, 101)

@@ -1,6 +1,7 @@
 import type { GiftpackageWriteOffDetail, TimeGoodsWriteOffInfo, VerifyRecordKind } from '../src/api/verify'
 import type { Coupon, GiftCode, TimeCard, WaterTicket } from './codes'
 import { seedCodes } from './codes'
+import { histories } from './histories'
 import { finishOrder } from './order'
 import type { Order } from './order'
 import { cents, moment, money } from './random'
@@ -9,8 +10,8 @@ import type { Area, Call, Params } from './routes'
 import type { Shop } from './shop'
 
 /**
- * Everything that is written off stands in one log, `shop.writeOffs`, newest first. The histories and the counters
- * read nothing else: `writeOffsOf(shop, 'coupon')` gives one kind's entries, each with the record itself under `of`.
+ * Everything that is written off stands in one log, `shop.writeOffs`, newest first, each entry with the record itself
+ * under `of`. The histories and the counters (histories.ts) read nothing else.
  * Whatever writes something off, at the desk or from an order page, changes the record and then calls
  * `logWriteOff(call, 'coupon', coupon, coupon.code)`; `handOver(call, order)` does both for an order. The records
  * are in codes.ts, with `shop.sampleCodes`: codes of every kind and state to try.
@@ -72,9 +73,6 @@ export function logWriteOff<K extends VerifyRecordKind>(
     remark,
   })
 }
-
-export const writeOffsOf = <K extends VerifyRecordKind>(shop: Shop, kind: K) =>
-  shop.writeOffs.filter((one): one is WriteOff<K> => one.kind === kind)
 
 const orderKind = ({ type }: Order) =>
   (({ 9: 'bookingGoods', 10: 'hotel', 19: 'bookease' }) as const)[type] ?? ('selffetch' as const)
@@ -148,6 +146,7 @@ function cardInfo(shop: Shop, card: TimeCard): TimeGoodsWriteOffInfo {
   const { order, ...own } = card
   return {
     ...own,
+    image: `/attachment/${own.image}`,
     shop_id: shop.id,
     attach: [],
     order_no: order.order_no,
@@ -220,10 +219,11 @@ export const verify: Area = {
     seedCodes(shop)
     const by = { shop, account: { username: '小周（核销员）' } }
     for (const one of shop.orders)
-      if (one.status === '3' && one.dispatch_type === 2 && orderKind(one) === 'selffetch') {
+      if (one.status === '3' && (one.dispatch_type === 2 || orderKind(one) !== 'selffetch')) {
         const store = shop.stores.find(store => store.id === one.store_id)
-        logWriteOff({ ...by, store }, 'selffetch', one, one.finish_code, { time: one.finish_time })
+        logWriteOff({ ...by, store }, orderKind(one), one, one.finish_code, { time: one.finish_time })
       }
+    for (const one of shop.timeCards) logWriteOff(by, 'timegoods', one, one.code, { time: one.last_time })
     for (const one of shop.coupons) if (one.used_time) logWriteOff(by, 'coupon', one, one.code, { time: one.used_time })
     for (const one of shop.waterTickets)
       if (one.used_time) logWriteOff(by, 'deliverwater', one, one.code, { time: one.used_time })
@@ -232,6 +232,8 @@ export const verify: Area = {
   },
 
   routes: {
+    ...histories,
+
     'GET /shop/manage/order/verify/finish': call => {
       const { shop, store, query } = call
       const order = orderToVerify(call)
