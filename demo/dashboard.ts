@@ -2,14 +2,14 @@ import { figures, lastDays, paidOrders, rank, today, yesterday } from './figures
 import type { Figures } from './figures'
 import { ownMessages } from './message'
 import type { Order } from './order'
-import { daysAgo, money } from './random'
+import { daysAgo, money, sum } from './random'
 import { number, refuse, text } from './routes'
 import type { Area } from './routes'
 import type { Shop } from './shop'
 
-const tradeKinds: { identity: string; title: string; unit: string; read: (day: Figures) => number }[] = [
+const tradeKinds: { identity: string; title: string; unit: string; read: (day: Figures) => number | string }[] = [
   { identity: 'orderCount', title: '付款订单', unit: '单', read: day => day.orders },
-  { identity: 'orderPrice', title: '成交额', unit: '元', read: day => Number(day.amount) },
+  { identity: 'orderPrice', title: '成交额', unit: '元', read: day => day.amount },
   { identity: 'memberCount', title: '付款会员', unit: '人', read: day => day.members },
   { identity: 'goodsCount', title: '付款商品', unit: '件', read: day => day.goods },
 ]
@@ -103,7 +103,8 @@ export const dashboard: Area = {
         data: { days, datas },
         all: tradeKinds.map(({ identity, title }) => ({ identity, title })),
         item: { title: kind.title, unit: kind.unit },
-        total: Math.round(datas.reduce((sum, value) => sum + value, 0) * 100) / 100,
+        total:
+          kind.unit === '元' ? sum(datas.map(String)) : datas.reduce<number>((all, value) => all + Number(value), 0),
       }
     },
 

@@ -52,3 +52,27 @@ test('the goods ranking sorts by the tapped heading', async ({ app, shop }) => {
   const asked = shop.calls.filter(call => call.route.endsWith('/get-goods-rank'))
   expect(asked.at(-1)?.query).toMatchObject({ days: '7', sort: 'total' })
 })
+
+test('the trade chart follows the chosen kind, and keeps the last one when its call fails', async ({ app, shop }) => {
+  const trade = 'GET /shop/manage/dashboard/index-new/get-trade-data'
+  await app.open()
+  const card = app.screen.locator('.kx-card', { hasText: '交易概况' })
+  await expect(card.locator('#newTradeData')).toHaveAccessibleName(/^付款订单：/)
+  await card.scrollIntoViewIfNeeded()
+
+  const choose = async (title: string) => {
+    await card.getByRole('button').click()
+    const sheet = app.page.getByRole('dialog', { name: '交易概况类型' })
+    await sheet.getByText(title, { exact: true }).click()
+    await sheet.getByRole('button', { name: '确定' }).click()
+  }
+  await choose('成交额')
+  await expect(card.locator('#newTradeData')).toHaveAccessibleName(/^成交额：/)
+  await expect(card).toContainText(`总计： ${shop.calls.findLast(call => call.route === trade)!.reply!.total} 元`)
+
+  shop.next(trade, { body: { error: 7, message: '统计服务繁忙' } })
+  await choose('付款会员')
+  await expect(app.notice).toHaveText('统计服务繁忙')
+  await expect(card.locator('#newTradeData')).toHaveAccessibleName(/^成交额：/)
+  await expect(card.getByRole('button')).toHaveText('成交额')
+})

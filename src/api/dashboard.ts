@@ -34,7 +34,7 @@ export interface BacklogItem {
 }
 
 export interface TradeData {
-  data: { days: string[]; datas: number[] }
+  data: { days: string[]; datas: (number | string)[] }
   all: { identity: string; title: string }[]
   item: { title: string; unit?: string }
   total: number | string
