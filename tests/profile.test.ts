@@ -35,3 +35,40 @@ test('anyone may read the agreements', async ({ app, page }) => {
   await app.open('/pages/account/agreement?type=other', { as: '' })
   await expect(page).toHaveTitle('隐私政策')
 })
+
+test('each change saves the whole profile; a required field is not emptied', async ({ app, page, shop }) => {
+  await app.open('/pages/account/profile')
+  const editor = page.getByRole('dialog')
+  const edit = async (label: string, text: string) => {
+    await app.screen.getByRole('button', { name: label }).click()
+    await editor.getByRole('textbox').fill(text)
+    await editor.getByRole('button', { name: '确定' }).click()
+  }
+  await edit('联系人', '')
+  await expect(app.notice).toHaveText('请输入联系人')
+  await app.sees('林晓')
+
+  await edit('工牌号', 'A-07')
+  await expect(app.notice).toHaveText('修改成功')
+  expect(shop.calls.at(-1)!.query).toMatchObject({
+    profiles: { contact_name: '林晓', wechat: '' },
+    diy_profiles: { badge: 'A-07' },
+  })
+
+  await edit('联系电话', '12345')
+  await expect(app.notice).toHaveText('联系电话格式有误')
+  await app.sees('12345')
+
+  await app.tap('注销帐号')
+  await expect(page.getByRole('alertdialog')).toContainText('暂不支持在应用内注销帐号')
+})
+
+test('a new avatar is stored with the profile', async ({ app, page, shop }) => {
+  await app.open('/pages/account/profile')
+  const chooser = page.waitForEvent('filechooser')
+  await app.tap('头像')
+  await (await chooser).setFiles('public/static/images/noface.png')
+  await expect(app.notice).toHaveText('修改成功')
+  expect(shop.accounts[0]!.avatar).toMatch(/png$/)
+  await expect(app.screen.locator('img')).toHaveAttribute('src', new RegExp(shop.accounts[0]!.avatar))
+})

@@ -27,3 +27,6 @@ export const medias = (text: string, isRichText = false) =>
 export const defaultPicture = `${baseURL}static/dist/shop/wap/image/default_picture.png`
 
 export const shopIcon = `${baseURL}static/dist/account/image/default-shop-icon.png`
+
+/** In place of a person's missing picture. */
+export const noFace = '/static/images/noface.png'
