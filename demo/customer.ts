@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { CustomerStaff } from '../src/api/customer'
+import type { Platform } from './platform'
 import { number, refuse, text } from './routes'
 import type { Area, OpenCall } from './routes'
 import type { Shop } from './shop'
@@ -24,6 +25,23 @@ declare module './platform' {
 }
 
 const agentOf = (shop: Shop, uid: number) => shop.agents.find(agent => agent.uid === uid)
+
+/** A member sends a text, which the agent's devices get at once. */
+export function memberWrites(platform: Platform, agent: Agent, said: string) {
+  agent.unread_message_count = (agent.unread_message_count ?? 0) + 1
+  const message = {
+    uri_type: 'message',
+    msg_type: 'text',
+    client_type: 2,
+    to_user: agent.id,
+    body: { text: said },
+  } as const
+  platform.clients
+    .filter(
+      ({ kind, session }) => kind === 'customer' && session?.uid === agent.uid && session.shopId === agent.shop_id,
+    )
+    .forEach(client => client.push(message))
+}
 
 /** The session that may log in with this frame: a chat shows its ticket, a live room the session's id. */
 function sessionOf({ platform, client, query }: OpenCall) {

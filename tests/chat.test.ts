@@ -1,8 +1,7 @@
-import { expect, test } from './app'
-import type { App } from './app'
+import { App, expect, test } from './app'
+import { memberWrites } from '../demo/customer'
 import type { Platform } from '../demo/platform'
 
-const message = { uri_type: 'message', msg_type: 'text', client_type: 2, to_user: 1, body: { text: '在吗？' } } as const
 const tab = (app: App, name: string) => app.screen.getByRole('navigation', { name: '主导航' }).getByText(name)
 const badge = (app: App) => app.screen.locator('.tab-bar b')
 
@@ -13,29 +12,45 @@ async function agent(shop: Platform, uid = 1) {
 }
 
 test('unread messages of members are counted, and a broken frame harms nothing', async ({ app, shop }) => {
+  const message = {
+    uri_type: 'message',
+    msg_type: 'text',
+    client_type: 2,
+    to_user: 1,
+    body: { text: '在吗？' },
+  } as const
   await app.open()
   const client = await agent(shop)
   client.sendBytes('{"uri":')
   client.sendBytes(JSON.stringify({ uri: '/push', meta: 'a=%E0%A4%A', body: '%' }))
-  client.push(message)
   client.push({ ...message, client_type: 1 })
   client.push({ ...message, to_user: 2 })
   client.push({ ...message, uri_type: 'command' })
-  client.push({ ...message, to_user: '1' })
+  const [me] = shop.shops[0]!.agents
+  memberWrites(shop, me!, '在吗？')
+  memberWrites(shop, me!, '有货吗？')
   await expect(badge(app)).toHaveText('2')
-  for (let i = 0; i < 98; i++) client.push(message)
+  for (let i = 0; i < 98; i++) memberWrites(shop, me!, '？')
+  await expect(badge(app)).toHaveText('...')
+  await tab(app, '店铺').click()
   await expect(badge(app)).toHaveText('...')
 })
 
-test('a connection that ends comes back', async ({ app, shop }) => {
+test('a connection that ends comes back, and one ends with the way to the background', async ({ app, shop, page }) => {
   await app.open()
   const first = await agent(shop)
   first.drop()
   await expect.poll(() => shop.clients.length).toBe(0)
   const second = await agent(shop)
   expect(second.clientSessionId).toBe(first.clientSessionId)
-  second.push(message)
+  memberWrites(shop, shop.shops[0]!.agents[0]!, '在吗？')
   await expect(badge(app)).toHaveText('1')
+
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await expect.poll(() => shop.clients.length).toBe(0)
 })
 
 test('after a refused login the next tab page tries again', async ({ app, shop }) => {
@@ -60,10 +75,22 @@ test('an agent who is logged in elsewhere stays away', async ({ app, shop, page 
   expect(client.calls.map(call => call.route)).toEqual(['SOCKET /auth/verify', 'SOCKET /service/get_customer_status'])
 })
 
+test('a login on another phone takes the chat over', async ({ app, shop, browser }) => {
+  await app.open()
+  const first = await agent(shop)
+  const other = new App(await browser.newPage(), shop, app.url)
+  await other.open()
+  await expect(app.notice).toHaveText('您当前客服账号已经在别处登录')
+  first.drop()
+  await app.page.waitForTimeout(3500)
+  expect(shop.clients.map(client => client === first)).toEqual([false])
+  await other.page.close()
+})
+
 test('after a logout the next person has a connection of their own', async ({ app, shop }) => {
   await app.open('/pages/mine/index', { shop: 102 })
-  const client = await agent(shop)
-  client.push(message)
+  await agent(shop)
+  memberWrites(shop, shop.shops[1]!.agents[0]!, '在吗？')
   await expect(badge(app)).toHaveText('1')
   await app.tap('退出登录')
   await app.answer('确定')

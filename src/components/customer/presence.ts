@@ -109,6 +109,7 @@ function takeIdentity({ customer, settings, uid }: CustomerChat) {
 }
 
 async function start(bar: symbol) {
+  if (!bars.has(bar)) return
   const store = getGlobalStore()
   const answer = await hasCustomer()
   if (answer.error !== 0 || !bars.has(bar)) return
@@ -136,7 +137,8 @@ export function useChatPresence() {
   const bar = Symbol()
   bars.add(bar)
   onScopeDispose(() => leave(bar))
-  void start(bar)
+  // behind the calls that the page itself shows
+  setTimeout(start, 0, bar)
 }
 
 sessionEnded.on(() => {

@@ -1,7 +1,7 @@
 import { pushTokenSet } from '@/api/account'
 import { currentRoute } from '@/platform/pages'
 import { shell } from '@/platform/shell'
-import type { PushClient, PushMessage } from '@/platform/shell'
+import type { Push, PushClient, PushMessage } from '@/platform/shell'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
 import { switchShop, switchStore } from '../context'
@@ -68,23 +68,26 @@ function follow(payload: PushPayload) {
 }
 
 /** While the app is in front, iOS shows no message by itself. */
-function announce({ type, title, payload }: PushMessage) {
+function announce(push: Push, { type, title, payload }: PushMessage) {
   if (shell.platform !== 'ios' || type !== 'receive') return
   const { title: own, body = '' } = read(payload)
   const text = typeof payload === 'string' ? payload : JSON.stringify(payload)
-  shell.push?.createLocal({ title: own ?? title, content: body, payload: text, cover: false })
+  push.createLocal({ title: own ?? title, content: body, payload: text, cover: false })
 }
 
-const deviceName = () => shell.vendor || shell.push!.id
+const deviceName = (push: Push) => shell.vendor || push.id
 
-const setPushToken = ({ clientid }: PushClient) => pushTokenSet({ app_token: clientid, app_device: deviceName() })
-
-async function clientInfo(): Promise<PushClient> {
+async function clientInfo(push: Push): Promise<PushClient> {
   const known = storage.get<PushClient>('pushClientInfo')
-  if (known?.id === shell.push!.id) return known
-  const info = { ...(await shell.push!.clientInfo()), deviceVendor: deviceName() }
+  if (known?.id === push.id) return known
+  const info = { ...(await push.clientInfo()), deviceVendor: deviceName(push) }
   storage.set('pushClientInfo', info)
   return info
+}
+
+async function setPushToken(push: Push) {
+  const { clientid } = await clientInfo(push)
+  await pushTokenSet({ app_token: clientid, app_device: deviceName(push) })
 }
 
 let listening = false
@@ -96,12 +99,8 @@ export async function initPush() {
   if (!push) return
   if (!listening) {
     push.onClick(payload => follow(read(payload)))
-    push.onReceive(announce)
+    push.onReceive(message => announce(push, message))
   }
   listening = true
-  try {
-    await setPushToken(await clientInfo())
-  } catch (error) {
-    console.error('push client info get error:', error)
-  }
+  await setPushToken(push).catch(error => console.error('push client info get error:', error))
 }
