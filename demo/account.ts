@@ -21,8 +21,9 @@ export const account: Area = {
 
     'POST /api/site/account/login/post': ({ platform, session, query }) => {
       if (!session.id) refuse('会话不存在，请重试')
+      const user = (query.apple_login_data as { user?: string } | undefined)?.user || undefined
       const apple = Number(query.is_apple_login) === 1
-      const found = platform.accounts.find(one => (apple ? one.uid === 1 : one.account === query.account))
+      const found = platform.accounts.find(one => (apple ? one.apple_openid === user : one.account === query.account))
       if (!found || (!apple && !passwordFits(found, query.password))) refuse('帐号或密码错误')
       if (session.uid === found.uid) refuse('该帐号已经登录', -3)
       Object.assign(session, { uid: found.uid, shopId: undefined, storeId: undefined })
@@ -30,7 +31,7 @@ export const account: Area = {
     },
 
     'POST /shop/apps/manageapp/manage/account/wechat-login-unionid': ({ platform, session, query }) => {
-      const found = platform.accounts.find(one => `union-${one.uid}` === query.unionid)
+      const found = platform.accounts.find(one => one.open_unionid === query.unionid)
       if (!found) refuse('该微信尚未绑定帐号')
       Object.assign(session, { uid: found.uid, shopId: undefined, storeId: undefined })
       return { uid: found.uid, username: found.username, is_merch: found.is_merch }
@@ -54,12 +55,29 @@ export const account: Area = {
   },
 
   routes: {
-    'GET /shop/manage/setting/operator/get-login-user': ({ account: { uid, username, avatar } }) => ({
-      uid,
-      username,
-      avatar,
-      app_wechat_login: 1,
-      app_apple_login: 1,
-    }),
+    'GET /shop/manage/setting/operator/get-login-user': ({ account, shop }) => {
+      const { uid, username, avatar, open_unionid, open_nickname, apple_openid, apple_account, apple_unionid } = account
+      return {
+        ...{ uid, username, avatar, open_unionid, open_nickname, apple_openid, apple_account, apple_unionid },
+        app_wechat_login: 1,
+        app_apple_login: 1,
+        ...(shop.settings.has_tamsel && { license_ocr: 36, frame_ocr: 12, frame_search: 5 }),
+      }
+    },
+
+    'POST /shop/apps/manageapp/manage/account/wechat-bind': ({ platform, account, query }) => {
+      const open_unionid = text(query.unionid) || refuse('微信授权失败，请重试')
+      if (platform.accounts.some(one => one !== account && one.open_unionid === open_unionid))
+        refuse('该微信已绑定其他帐号')
+      Object.assign(account, { open_unionid, open_nickname: text(query.nickname) })
+    },
+
+    'POST /shop/apps/manageapp/manage/account/apple-bind': ({ platform, account, query }) => {
+      const { user = '', email = '' } = (query.apple_login_data ?? {}) as Record<string, string>
+      if (!user) refuse('苹果授权失败，请重试')
+      if (platform.accounts.some(one => one !== account && one.apple_openid === user))
+        refuse('该Apple帐号已绑定其他帐号')
+      Object.assign(account, { apple_openid: user, apple_unionid: user, apple_account: email })
+    },
   },
 }

@@ -15,6 +15,7 @@ import { regions } from './regions'
 import type { Area } from './routes'
 import { settings } from './settings'
 import { shops } from './shops'
+import { site } from './site'
 import { verify } from './verify'
 import { voice } from './voice'
 
@@ -23,6 +24,7 @@ export const areas: Area[] = [
   settings,
   regions,
   attachment,
+  site,
   account,
   recovery,
   profile,

@@ -3,6 +3,7 @@ import type { Figures } from './figures'
 import { ownMessages } from './message'
 import type { Order } from './order'
 import { daysAgo, money, sum } from './random'
+import { siteOf } from './site'
 import { number, refuse, text } from './routes'
 import type { Area } from './routes'
 import type { Shop } from './shop'
@@ -19,7 +20,7 @@ const waiting = (shop: Shop, status: Order['status']) => shop.orders.filter(orde
 
 export const dashboard: Area = {
   routes: {
-    'GET /shop/manage/dashboard/index-new/get-shop-data': ({ shop, account }) => ({
+    'GET /shop/manage/dashboard/index-new/get-shop-data': ({ shop, account, headers }) => ({
       has_customer: shop.apps.customer ? 1 : 0,
       data: {
         shop: {
@@ -27,12 +28,13 @@ export const dashboard: Area = {
           logo: `/attachment/${shop.logo}`,
           unread_message: ownMessages({ shop, account }).filter(message => !message.read).length,
           app_qrcode_login: 1,
-          merch: shop.merch,
+          merch: account.is_merch ? shop.merch : undefined,
         },
         goal: shop.goal,
         apps: shop.apps,
         notice: { is_open: 1, id: shop.notices[0]!.id, title: shop.notices[0]!.title },
-        wap_url: '/wap/',
+        ...shop.links,
+        wap_url: siteOf(headers.host),
       },
     }),
 

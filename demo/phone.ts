@@ -1,3 +1,4 @@
+import type { SharedPage } from '../src/platform/share'
 import type { PushMessage, Shell } from '../src/platform/shell'
 
 /**
@@ -17,6 +18,8 @@ export const phone = {
   tapNotification: undefined as ((payload: unknown) => void) | undefined,
   /** a message arrives while the app is in front */
   receive: undefined as ((message: PushMessage) => void) | undefined,
+  /** what the page on screen offers to the share menu */
+  sharedPage: (): SharedPage | undefined => undefined,
   /** what the app had the phone do, oldest first */
   done: [] as [service: string, what: unknown][],
 }
@@ -39,6 +42,7 @@ const shell: Partial<Shell> = {
     },
     openSettings: async () => {},
   },
+  onShareMenu: answer => (phone.sharedPage = answer),
   dial: does('dial'),
   saveImage: does('saveImage'),
   maps: {

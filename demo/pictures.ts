@@ -1,29 +1,47 @@
-const faces = '晓周梅新满野橘闲福风柠陈'
-const wares = '奶水米葡苹肉吐糕茶咖盒洗罩桶推礼修球房影点课'
+import { create } from 'qrcode'
+
+const words: Record<string, ArrayLike<string>> = {
+  face: '晓周梅新满野橘闲福风柠陈',
+  goods: '奶水米葡苹肉吐糕茶咖盒洗罩桶推礼修球房影点课',
+  link: '技路配令',
+  banner: ['清凉一夏 空调养护', '到店路线'],
+}
 const shops: Record<string, string> = {
   101: '禾木',
   102: '拾光',
   103: '云栖',
+  104: '驰诚',
   1001: '滨江',
   1002: '城西',
   1003: '大学',
+  1041: '钱江',
+  1042: '萧山',
+}
+
+/** The address of a QR code picture. */
+export const qrAddress = (text: string) => `/attachment/demo/qr-${encodeURIComponent(text)}.svg`
+
+function qrPicture(text: string): string {
+  const { size, data } = create(text).modules
+  const dark = [...data].flatMap((on, at) => (on ? `M${(at % size) + 2} ${Math.floor(at / size) + 2}h1v1h-1z` : []))
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size + 4} ${size + 4}" shape-rendering="crispEdges">
+  <path fill="#fff" d="M0 0h${size + 4}v${size + 4}H0z"/><path d="${dark.join('')}"/>
+</svg>`
 }
 
 /** Draws the demo shop's pictures, so that none has to be kept: `face-3`, `goods-7`, `store-1001` ... */
 export function picture(name: string): string | undefined {
+  const [, code] = /^demo\/qr-(.+)\.svg$/.exec(name) ?? []
+  if (code) return qrPicture(code)
   const [, kind, number] = /^demo\/([a-z]+)-(\d+)\.svg$/.exec(name) ?? []
   if (!kind || !number) return undefined
   const hue = (Number(number) * 47) % 360
-  const word =
-    kind === 'face'
-      ? faces[Number(number) - 1]
-      : kind === 'goods'
-        ? wares[Number(number) - 1]
-        : (shops[number] ?? '公告')
+  const word = words[kind]?.[Number(number) - 1] ?? shops[number] ?? '公告'
+  const width = kind === 'banner' ? 320 : 120
   const round = kind === 'face' ? 60 : 0
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120">
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} 120">
   <defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="hsl(${hue} 62% 82%)"/><stop offset="1" stop-color="hsl(${hue + 30} 58% 66%)"/></linearGradient></defs>
-  <rect width="120" height="120" rx="${round}" fill="url(#g)"/>
-  <text x="60" y="64" fill="#fff" font-family="sans-serif" font-size="${word && word.length > 1 ? 38 : 52}" font-weight="600" text-anchor="middle" dominant-baseline="middle">${word ?? ''}</text>
+  <rect width="${width}" height="120" rx="${round}" fill="url(#g)"/>
+  <text x="${width / 2}" y="64" fill="#fff" font-family="sans-serif" font-size="${kind === 'banner' ? 30 : word.length > 1 ? 38 : 52}" font-weight="600" text-anchor="middle" dominant-baseline="middle">${word}</text>
 </svg>`
 }

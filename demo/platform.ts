@@ -14,6 +14,12 @@ export interface Account {
   avatar: string
   is_merch: number
   passwordHash: string
+  /** the WeChat and Apple sign-ins that the account is bound to */
+  open_unionid: string
+  open_nickname: string
+  apple_openid: string
+  apple_account: string
+  apple_unionid: string
   mobile: string
   email: string
   /** the question that a person who forgot the password answers */
@@ -51,6 +57,7 @@ const people: [account: string, username: string, is_merch?: number][] = [
   ['clerk', '小周（核销员）'],
   ['cashier', '阿梅（收银员）'],
   ['newcomer', '新员工'],
+  ['merchant', '程老板（商户）', 1],
 ]
 
 export interface Platform {
@@ -94,6 +101,11 @@ export function createPlatform(size: Size = 'small'): Platform {
       avatar: `demo/face-${index + 1}.svg`,
       is_merch,
       passwordHash,
+      open_unionid: `union-${index + 1}`,
+      open_nickname: username,
+      apple_openid: index ? '' : 'apple-1',
+      apple_account: '',
+      apple_unionid: index ? '' : 'apple-1',
       mobile: `1380000000${index + 1}`,
       email: `${account}@demo.test`,
       question: questions[0]!,

@@ -42,7 +42,7 @@ const platformSettings: PlatformSettings = {
 
 export const settings: Area = {
   seed(shop) {
-    shop.settings = shop.id === 101 ? { has_corvix_custom: 1 } : {}
+    shop.settings = { 101: { has_corvix_custom: 1 }, 104: { has_tamsel: 1 } }[shop.id] ?? {}
   },
 
   open: {
@@ -50,6 +50,7 @@ export const settings: Area = {
       settings: {
         ...platformSettings,
         attachment_root: attachmentRoot(headers),
+        wap: `http://${headers.host}/#/pages/index/applyStore?shopId=${session.shopId ?? ''}`,
         ...platform.shops.find(shop => shop.id === session.shopId)?.settings,
       },
     }),

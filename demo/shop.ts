@@ -112,12 +112,13 @@ const store = (id: number, store_name: string, address: string, express = 0): St
 
 const enabled = (ids: string[]) => Object.fromEntries(ids.map(id => [id, 1]))
 
-type Plan = Pick<Shop, 'id' | 'name' | 'goal' | 'open_store' | 'has_store' | 'apps' | 'stores' | 'staff'>
+type Plan = Pick<Shop, 'id' | 'name' | 'merch' | 'goal' | 'open_store' | 'has_store' | 'apps' | 'stores' | 'staff'>
 
 const plans: Plan[] = [
   {
     id: 101,
     name: '禾木生活超市',
+    merch: { name: '果然鲜水果档' },
     goal: '本月目标 30 万元，已完成 62%',
     open_store: 1,
     has_store: 1,
@@ -135,6 +136,12 @@ const plans: Plan[] = [
         manager: false,
         is_verification: 1,
         stores: { 1001: ['apps.index.view', 'apps.index.manage-wxapp', 'order.view', 'order.manage'] },
+      },
+      {
+        uid: 5,
+        perms: ['apps.index.view', 'apps.index.manage-wxapp', 'goods.view', 'goods.manage', 'order.view', 'order.send'],
+        manager: true,
+        stores: {},
       },
     ],
   },
@@ -165,6 +172,16 @@ const plans: Plan[] = [
     apps: {},
     stores: [],
     staff: [{ uid: 1, perms: ['order.view'], manager: true, stores: {} }],
+  },
+  {
+    id: 104,
+    name: '驰诚汽车服务',
+    goal: '',
+    open_store: 1,
+    has_store: 1,
+    apps: enabled(applications),
+    stores: [store(1041, '驰诚·钱江路店', '上城区钱江路 639 号'), store(1042, '驰诚·萧山店', '萧山区市心中路 288 号')],
+    staff: [{ uid: 1, perms: allPerms, manager: true, stores: { 1041: allPerms, 1042: allPerms } }],
   },
 ]
 

@@ -1,4 +1,6 @@
-import { refuse, rows, text } from './routes'
+import { qrAddress } from './pictures'
+import { siteOf } from './site'
+import { find, refuse, rows, text } from './routes'
 import type { Area } from './routes'
 import type { Shop } from './shop'
 
@@ -16,8 +18,9 @@ export const shops: Area = {
           id,
           name,
           logo: `/attachment/${logo}`,
-          open_store,
-          has_store,
+          // a merchant works in the shop itself
+          open_store: account.is_merch ? 0 : open_store,
+          has_store: account.is_merch ? 0 : has_store,
         })),
         query,
       )
@@ -51,6 +54,12 @@ export const shops: Area = {
       if (!(store.id in rightOf(shop, account.uid).stores)) refuse('您没有该门店的权限')
       session.storeId = store.id
       return { store }
+    },
+
+    'GET /shop/apps/store/manage/store/qrcode': ({ shop, headers, query }) => {
+      const { id } = find(shop.stores, query.id, '门店不存在')
+      const wap_url = `${siteOf(headers.host)}pages/store?id=${id}`
+      return { data: { wap_url, qrcode_url: qrAddress(wap_url), wxapp_qrcode_url: qrAddress(`wxapp-store-${id}`) } }
     },
 
     'POST /shop/apps/manage/perm/has': ({ shop }) => ({ list: shop.apps }),

@@ -15,9 +15,10 @@ if (process.env.API_HOST) console.log(`\n  平台 / platform: ${process.env.API_
 else
   console.log(`
   演示帐号 / demo accounts (密码 / password: demo123)
-    owner      店主，三家店铺 / owner of three shops
+    owner      店主，四家店铺 / owner of four shops
     clerk      核销员 / verifies codes
     cashier    收银员 / cashier
+    merchant   商户 / merchant in a shop
 
   忘记密码 / forgotten password: 手机号 / mobile 13800000001, 邮箱 / e-mail owner@demo.test;
     验证码显示在此窗口 / the code appears in this window. 安全问题答案 / security answer: 杭州

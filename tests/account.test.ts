@@ -28,7 +28,7 @@ test('signing in says what is missing or wrong, keeps what was typed, and leads 
   await password.fill('demo123')
   await button.click()
   await app.isOn('pages/shop/list')
-  await app.sees('我管理的店铺(3)')
+  await app.sees('我管理的店铺(4)')
 })
 
 for (const [answer, fault, text] of [

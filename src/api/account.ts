@@ -32,6 +32,13 @@ export const wechatLoginApp = post<LoginInfo, { unionid: string }>(
 )
 export const accountLoginOut = post('/api/site/account/logout')
 export const accountGetLoginUser = get<LoginUser>('/shop/manage/setting/operator/get-login-user')
+export const accountWechatBind = post<
+  object,
+  { uid: number; unionid: string; openid: string; nickname: string; headimgurl: string }
+>('/shop/apps/manageapp/manage/account/wechat-bind')
+export const accountAppleBind = post<object, { uid: number; apple_login_data: object }>(
+  '/shop/apps/manageapp/manage/account/apple-bind',
+)
 export const uappCheckUpdate = get<{ has_new_version?: number; update_download_url?: string }, { version: string }>(
   '/shop/apps/manageapp/manage/index/check-version',
 )

@@ -1,5 +1,29 @@
 import { get } from './endpoint'
 
+/** A link that the shop's settings put on the store tab. */
+export interface ShopLink {
+  imgUrl?: string
+  text?: string
+  linkType: string
+  /** a web address */
+  wechatLink?: string
+  nativeWxId?: string
+  nativeWxPath?: string
+  /** a phone number, or a place */
+  linkUrl?: string | MapTarget
+  copytext?: string
+  content?: string
+}
+
+export interface MapTarget {
+  /** 1 opens the phone's map, anything else the shop site's page */
+  navType?: number | string
+  title?: string
+  address?: string
+  address_lat?: number | string
+  address_lng?: number | string
+}
+
 export interface ShopData {
   shop: {
     name: string
@@ -11,8 +35,8 @@ export interface ShopData {
   goal?: string
   apps: Record<string, unknown>
   notice: { is_open?: number; id?: number; title?: string }
-  center_thumbs?: unknown[]
-  custom_button?: unknown[]
+  center_thumbs?: ShopLink[]
+  custom_button?: ShopLink[]
   wap_url?: string
 }
 

@@ -26,9 +26,18 @@ export interface ShopStores {
   store: { list: ShopStoreListItem[]; count: number; total: number; pageCount: number }
 }
 
+export interface StoreCodes {
+  qrcode_url?: string
+  /** the picture of the mini program's code */
+  wxapp_qrcode_url?: string
+  /** the store's page for customers */
+  wap_url?: string
+}
+
 export const shopGetList = get<{ list: ShopListItem[]; total: number; pageCount: number }>(
   '/api/site/account/shops/list',
 )
 export const shopGetStoreList = get<ShopStores>('/api/site/account/shops/index/shop-info')
 export const shopSwitch = get<{ is_verification?: number }>('/api/site/account/shops/switch')
 export const storeSwitch = get<{ store: StoreInfo }>('/api/site/account/shops/switch-store')
+export const getQrcode = get<{ data: StoreCodes }, { id: number }>('/shop/apps/store/manage/store/qrcode')

@@ -1,5 +1,6 @@
 import type { HttpCall, HttpReply } from './http'
 import type { Place } from './places'
+import type { SharedPage } from './share'
 
 /**
  * What only a phone package supplies. It sets `window.shell` before the app starts; in a plain browser the
@@ -24,6 +25,8 @@ export interface Shell {
   /** puts a picture into the phone's album */
   saveImage?: (picture: Blob) => Promise<void>
   maps?: Maps
+  /** the phone's share menu asks the app what the page on screen offers */
+  onShareMenu?: (answer: () => SharedPage | undefined) => void
   wechat?: WeChat
   apple?: Apple
   bluetooth?: Bluetooth
