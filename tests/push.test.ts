@@ -26,12 +26,12 @@ test('a tapped notification leads through its shop and store to its page', async
 })
 
 test('a phone gets the notifications of whoever signed in last', async ({ app, shop }) => {
-  const devices = () => shop.accounts.map(({ devices = [] }) => devices.length)
+  const reached = () => shop.accounts.filter(({ devices }) => devices?.length).map(({ account }) => account)
   await app.open('/pages/mine/index')
-  await expect.poll(devices).toEqual([1, 0, 0, 0])
+  await expect.poll(reached).toEqual(['owner'])
   await app.tap('退出登录')
   await app.answer('确定')
   await app.signIn('cashier')
   await app.isOn('pages/dashboard/index')
-  await expect.poll(devices).toEqual([0, 0, 1, 0])
+  await expect.poll(reached).toEqual(['cashier'])
 })
