@@ -1,5 +1,6 @@
 import { account } from './account'
 import { business } from './business'
+import { cashier } from './cashier'
 import { customer } from './customer'
 import { attachment } from './attachment'
 import { dashboard } from './dashboard'
@@ -10,6 +11,7 @@ import { notice } from './notice'
 import { orderList } from './order-list'
 import { orderOp } from './order-op'
 import { profile } from './profile'
+import { qrLogin } from './qr-login'
 import { recovery } from './recovery'
 import { regions } from './regions'
 import type { Area } from './routes'
@@ -26,12 +28,14 @@ export const areas: Area[] = [
   attachment,
   site,
   account,
+  qrLogin,
   recovery,
   profile,
   shops,
   business,
   goods,
   member,
+  cashier,
   orderList,
   verify,
   orderOp,

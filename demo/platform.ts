@@ -72,6 +72,8 @@ export interface Platform {
   outbox: { to: string; text: string }[]
   /** the open sockets of the app's users */
   clients: SocketClient[]
+  /** codes with which the back office offers to sign in, and the account that has confirmed each */
+  qrLogins: Map<string, Account['uid'] | undefined>
   /** has the next call of a route fail, hang or answer something else */
   next(route: string, fault: Fault): void
   openSession(uid?: number, shopId?: number, storeId?: number): Session
@@ -119,6 +121,7 @@ export function createPlatform(size: Size = 'small'): Platform {
     calls: [],
     files: new Map(),
     outbox: [],
+    qrLogins: new Map(),
     clients: [],
 
     next(route, fault) {

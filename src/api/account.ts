@@ -30,6 +30,10 @@ export const accountLoginPost = post<LoginInfo>('/api/site/account/login/post')
 export const wechatLoginApp = post<LoginInfo, { unionid: string }>(
   '/shop/apps/manageapp/manage/account/wechat-login-unionid',
 )
+/** Lets the back office that shows this code sign in. */
+export const accountQrscanLogin = post<object, { uid: number; code: string }>(
+  '/shop/apps/manageapp/manage/account/qrcode-scan',
+)
 export const accountLoginOut = post('/api/site/account/logout')
 export const accountGetLoginUser = get<LoginUser>('/shop/manage/setting/operator/get-login-user')
 export const accountWechatBind = post<

@@ -64,7 +64,9 @@ export function dashboardMenu({ perms, apps, merchant, inStore, custom, names }:
 export interface CashierEntry {
   title: string
   icon: string
-  path: string
+  path?: string
+  /** what a tap does where it opens no page */
+  run?: () => unknown
 }
 
 /** The strip of the cashier card. */

@@ -1,0 +1,48 @@
+import { getMemberByVin, getMemberReceive } from '@/api/cashier'
+import type { CashierMember } from '@/api/cashier'
+import { actionSheet } from '@/platform/feedback'
+import { showToast, withLoading } from '@/utils/feedback'
+import { readPlate } from '@/utils/methods/plate'
+import { scanText } from '@/utils/methods/scan'
+import { useRouter } from '@/utils/router'
+import { deskQuery, loginToken } from './codes'
+
+const router = useRouter()
+
+/** A customer's code opens the verification desk, which looks it up at once. */
+export async function scanVerifyCode() {
+  const text = await scanText()
+  if (!text) return
+  const query = deskQuery(text)
+  if (!query) return showToast('无效的核销码')
+  await withLoading(new Promise(resolve => setTimeout(resolve, 1000)))
+  await router.push({ path: '/pages/verify/index', query })
+}
+
+/** The code of the back office asks whether it may sign in. */
+export async function scanQrLogin() {
+  const text = await scanText()
+  if (!text) return
+  const code = loginToken(text)
+  if (code) await router.push({ path: '/pages/account/qrcode-login', query: { code } })
+  else showToast('无效的登录二维码')
+}
+
+async function chooseMember(plate: string, members: CashierMember[]) {
+  if (members.length < 2) return members[0]
+  const names = members.map(({ nickName, mobile }) => `${nickName} ${mobile}`)
+  return members[(await actionSheet(`${plate} 的会员`, names)) ?? -1]
+}
+
+/** The member to whom the photographed car belongs comes to the cashier. */
+export async function scanPlateNumber() {
+  const plate = await readPlate()
+  if (!plate) return
+  const found = await withLoading(getMemberByVin({ license_number: plate }), '正在识别', false)
+  if (found.error !== 0) return
+  if (!found.data.length) return showToast(`没有找到车牌为 ${plate} 的会员`)
+  const member = await chooseMember(plate, found.data)
+  if (!member) return
+  const bound = await withLoading(getMemberReceive({ memberId: member.id }), '正在识别', false)
+  if (bound.error === 0) await router.push('/pages/cashier/index')
+}
