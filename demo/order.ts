@@ -165,8 +165,9 @@ export function createLine(shop: Shop, goods: Goods, total: number): OrderLine {
 export function price(order: Order) {
   const goods = order.order_goods.reduce((sum, line) => sum + cents(line.price_unit) * line.total, 0)
   const discounts = Object.values(order.extra_price_package).reduce((sum, amount) => sum + cents(amount), 0)
+  const deposit = cents(order.deliver_water?.deliver_water_bucket_price ?? '0')
   order.price_original = money(goods / 100)
-  order.pay_price = money((goods + cents(order.dispatch_price) + cents(order.change_price) - discounts) / 100)
+  order.pay_price = money((goods + deposit + cents(order.dispatch_price) + cents(order.change_price) - discounts) / 100)
 }
 
 /** An order that a member of the shop has just placed; `change` makes it another kind of order. */

@@ -4,6 +4,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import { gzipSync } from 'node:zlib'
+import { codeSheet } from './code-sheet'
 import { picture } from './pictures'
 import { createPlatform, Interruption } from './platform'
 import type { Platform } from './platform'
@@ -78,6 +79,10 @@ export async function handlePlatform(
   }
   if (url.pathname === '/static/dist/account/image/default-shop-icon.png') {
     send(response, types['.svg']!, picture('demo/shop-0.svg')!)
+    return true
+  }
+  if (url.pathname === '/demo/codes') {
+    send(response, types['.html']!, await codeSheet(platform))
     return true
   }
   if (!apiPath.test(url.pathname)) return false

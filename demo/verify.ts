@@ -107,6 +107,13 @@ function orderToVerify(call: Call) {
   return order
 }
 
+const serviceOf = ({ shop, query }: Call) =>
+  find(
+    shop.orders.flatMap(one => one.bookease_specific ?? []),
+    query.id,
+    '预约服务不存在',
+  )
+
 const couponToVerify = (call: Call) =>
   usable(
     byCode(call, call.query.code, '优惠券', shop => shop.coupons.map(one => [one.code, one])),
@@ -266,6 +273,15 @@ export const verify: Area = {
       booking.code_count = (booking.code_count ?? 1) - times
       if (booking.code_count) logWriteOff(call, 'bookingGoods', order, order.finish_code, { times })
       else handOver(call, order, { times })
+    },
+
+    'GET /shop/apps/bookease/manage/order/get-account': call => {
+      serviceOf(call)
+      return { list: call.shop.serviceStaff }
+    },
+
+    'POST /shop/apps/bookease/manage/order/set-account': call => {
+      serviceOf(call).account = find(call.shop.serviceStaff, call.query.account_id, '该服务人员已离职')
     },
 
     'GET /shop/manage/member/coupon/get-verify-info': call => {

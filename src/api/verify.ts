@@ -202,10 +202,11 @@ export interface BucketReturn {
   /** 1 the shortfall was settled offline, 0 none is to be settled */
   retrieve_bucket_operate: number
   retrieve_bucket_describe: string
+  not_synchronize_wxapp?: number
 }
 
 export const orderFetchElse = post<object, BucketReturn>(`${shop}/order/op/fetch`)
-export const orderFinish = post<object, BucketReturn & { password: string }>(`${shop}/order/op/finish`)
+export const orderFinish = post<object, BucketReturn & { password?: string }>(`${shop}/order/op/finish`)
 
 // staff of a booked service
 export const orderGetAccount = get<{ list: OrderStaff[] }, { id: number | string }>(

@@ -9,7 +9,7 @@ import {
 import { isWeighed, startWeight } from '@/utils/weighed'
 import type { VerifyLookupResult } from '@/utils/verify'
 
-export interface CodeKind {
+export interface VerifyCodeKind {
   name: 'giftpackage' | 'ticket' | 'timegoods' | 'coupon' | 'order'
   fits: (code: string, apps: { timegoods: boolean }) => boolean
   /** `other` is 1 after the person has confirmed the server's question; failures are shown by the desk */
@@ -19,7 +19,7 @@ export interface CodeKind {
 }
 
 /** What a code is, by its length and first letters: the first kind that fits. */
-export const codeKinds: CodeKind[] = [
+export const codeKinds: VerifyCodeKind[] = [
   {
     name: 'giftpackage',
     fits: code => code.startsWith('LB'),

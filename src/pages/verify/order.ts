@@ -1,0 +1,109 @@
+import type { FormRow, VerifyLine, VerifyOrder } from '@/api/verify'
+import type { InfoRow } from '@/components/base/InfoRows.vue'
+import { monthDay } from '@/utils/dates'
+
+type Variant = 'booking' | 'hotel' | 'service' | 'water' | 'pickup'
+
+const variants: Record<string, Variant> = { 9: 'booking', 10: 'hotel', 19: 'service', 21: 'water' }
+
+export const variantOf = (order: Pick<VerifyOrder, 'type'>): Variant => variants[order.type] ?? 'pickup'
+
+/** What the main button does: hand over, take empty buckets back first, or wait for sorting. */
+export function footerOf(order: VerifyOrder): { title: string; action?: 'verify' | 'buckets' } | undefined {
+  const variant = variantOf(order)
+  if (variant === 'booking') return { title: '确认到店', action: 'verify' }
+  if (variant === 'hotel') return { title: '确认入住', action: 'verify' }
+  if (variant === 'service') return { title: '确认核销', action: 'verify' }
+  if (order.sortation_in_progress === 0 || order.sortation_in_progress === 1) return { title: '订单未分拣完成' }
+  const buckets = variant === 'water' ? Number(order.deliver_water?.bucket_count ?? 0) : 0
+  if (!buckets) return { title: '确认提货', action: 'verify' }
+  return order.status === '3' ? undefined : { title: '确认提货', action: 'buckets' }
+}
+
+/** What was chosen of the goods. */
+export function optionsOf(order: VerifyOrder, line: VerifyLine): string[] {
+  const { option_title = '', booking_option_title: slot = '', option_name = '' } = line
+  const variant = variantOf(order)
+  const stay = `${monthDay(order.intake_start_date)}  - ${monthDay(order.intake_end_date)}`
+  if (variant === 'hotel') return [`${stay} ${option_name || option_title}`]
+  if (variant === 'booking') return [slot, `${option_title} ${slot}`]
+  return [`${option_title} ${option_name}`]
+}
+
+/** How a delivery of water was paid. */
+export const saleOf = ({ deliver_water: water }: VerifyOrder, { price_unit }: VerifyLine) =>
+  ({ online: `¥${price_unit}`, ticket: '电子水票' })[water?.sale_type as string] ?? '实体水票'
+
+/** The buckets that the customer buys or brings back. */
+export function bucketInfo({ status, deliver_water: water }: VerifyOrder): InfoRow[] {
+  if (!water) return []
+  const { bucket, member_need_bucket: bought, bucket_count: due, retrieve_bucket_count: back = 0 } = water
+  return [
+    ...(bucket && bought > 0 ? [{ label: '桶押金：', value: `${bucket.title} ¥${bucket.price} x${bought}` }] : []),
+    ...(due > 0 || back > 0
+      ? [{ label: '空桶归还：', value: `${bucket?.title ?? ''} x${status === '3' ? back : due}` }]
+      : []),
+  ]
+}
+
+/** The buyer's answers in a form, encoded as often as the server happened to. */
+export function formRows(form: unknown): FormRow[] {
+  let value = form
+  try {
+    while (typeof value === 'string' && value) value = JSON.parse(value)
+  } catch {
+    return []
+  }
+  return Array.isArray(value) ? (value as FormRow[]) : []
+}
+
+export const formInfo = (form: unknown): InfoRow[] =>
+  formRows(form).map(({ title, value }) => ({ label: `${title}：`, value, empty: '-' }))
+
+export function addressOf(order: VerifyOrder): string {
+  const info = order.address_info
+  return [
+    info?.province || order.address_province,
+    info?.city || order.address_city,
+    info?.area || order.address_area,
+    info?.detail || order.address_detail,
+  ].join('')
+}
+
+/** What the server means by a refused booking. */
+export const bookingFaults: Record<number, string> = { 2: '预约码已使用', 3: '预约码已过期', 4: '订单自提失败' }
+
+export function orderInfo(order: VerifyOrder): InfoRow[] {
+  return [
+    { label: '订单编号：', value: order.order_no, empty: '-', copy: true },
+    { label: '订单状态：', value: order.status_text, empty: '-' },
+    { label: '订单类型：', value: order.type_text, empty: '-' },
+    { label: '订单来源：', value: order.create_from_text, empty: '-', slot: 'source' },
+    { label: '支付方式：', value: order.pay_type_text },
+    { label: '下单时间：', value: order.create_time, empty: '-' },
+    ...(order.status === '0' ? [] : [{ label: '付款时间：', value: order.pay_time, empty: '-' }]),
+    ...(variantOf(order) === 'hotel' ? [{ label: '买家：', value: order.member_nickname, empty: '-' }] : []),
+  ]
+}
+
+export function buyerInfo(order: VerifyOrder): InfoRow[] {
+  if (variantOf(order) !== 'hotel') {
+    const expected =
+      order.expect_send_time &&
+      `${Number(order.dispatch_type) === 3 ? '配送时间' : '自提时间'}：${order.expect_send_time}`
+    return [
+      { label: '买家：', value: order.member_nickname, empty: '-' },
+      { label: '手机号码：', value: order.buyer_mobile, empty: '-' },
+      { label: '买家备注：', value: [expected, order.remark_buyer].filter(Boolean).join('\n'), empty: '-' },
+    ]
+  }
+  const { user = [], mobile = '' } = order.intake_info ?? {}
+  return [
+    { label: '入住时间：', value: monthDay(order.intake_start_date) },
+    { label: '离店时间：', value: monthDay(order.intake_end_date) },
+    { label: '入住天数：', value: `共${order.order_goods.length}晚` },
+    { label: '房间数：', value: order.order_goods[0]?.total, empty: '-' },
+    ...user.map((name, index) => ({ label: `入住人${index + 1}：`, value: name, empty: '-' })),
+    { label: '手机号：', value: mobile, empty: '-' },
+  ]
+}
