@@ -39,7 +39,7 @@ export async function codeSheet({ shops }: Platform): Promise<string> {
   .used svg, .used a { opacity: 0.25; }
 </style>
 <h1>演示核销码</h1>
-<p>在核销台扫描二维码，或输入下方的核销码。核销后刷新本页可见结果。</p>
+<p>在核销台扫描二维码，或输入下方的核销码。其他店铺的核销码会被拒绝。核销后刷新本页可见结果。</p>
 ${(await Promise.all(sections)).join('')}
 </html>`
 }

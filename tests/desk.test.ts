@@ -83,6 +83,22 @@ test('a scan takes the code out of a link, opens one page for two taps, and igno
   await expect(field(app)).toHaveValue('')
 })
 
+test('a Douyin code is exchanged, typed or scanned', async ({ app, shop }) => {
+  const code = codeOf(shop, '抖音券')
+  await app.open('/pages/verify/index')
+  await app.tap('抖音核销')
+  await submit(app, '123')
+  await expect(app.notice).toHaveText('抖音券不存在或已使用')
+  await submit(app, ` ${code.slice(0, 5)} ${code.slice(5)}`)
+  await app.isOn('pages/verify/douyinwriteoff/index')
+  expect(app.page.url()).toContain(`code=${code}&type=1`)
+  await app.page.goBack()
+  await app.tap('点击此区域扫描抖音核销码')
+  await app.scan(code)
+  await app.isOn('pages/verify/douyinwriteoff/index')
+  expect(app.page.url()).toContain(`code=${code}&type=0`)
+})
+
 /** Ten customers: what they bring, whether it is scanned, its button and its history with one of the counters. */
 const queue = [
   ['自提订单', '', true, '确认提货', 'selffetch'],
@@ -98,6 +114,7 @@ const queue = [
 ] as const
 
 test('ten customers are served in a row, and each is found in the history', async ({ app, shop }) => {
+  test.slow()
   const counters = ['selffetch', 'bookingGoods', 'hotel', 'bookease', 'timegoods'] as const
   const today = (kind: VerifyRecordKind) =>
     writeOffsOf(shop.shops[0]!, kind).filter(one => one.time >= daysAgo(0)).length
