@@ -14,7 +14,8 @@ export default defineConfig({
     browserName: 'chromium',
     launchOptions: { executablePath: findBrowser() },
     viewport: { width: 390, height: 844 },
-    deviceScaleFactor: 2,
+    /** pictures to look at are sharp, a plain run is light */
+    deviceScaleFactor: process.env.CI ? 1 : 2,
     isMobile: true,
     hasTouch: true,
     locale: 'zh-CN',
