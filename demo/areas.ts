@@ -18,6 +18,7 @@ import type { Area } from './routes'
 import { settings } from './settings'
 import { shops } from './shops'
 import { site } from './site'
+import { statistic } from './statistic'
 import { verify } from './verify'
 import { voice } from './voice'
 
@@ -42,6 +43,7 @@ export const areas: Area[] = [
   message,
   notice,
   dashboard,
+  statistic,
   customer,
   voice,
 ]

@@ -172,17 +172,5 @@ export const dashboard: Area = {
     'GET /shop/manage/dashboard/index-new/get-adv': ({ shop }) => ({
       pop: shop.id === 101 ? { id: shop.notices[1]!.id, thumb: shop.notices[1]!.thumb } : null,
     }),
-
-    'GET /shop/apps/store/store/store-statistic/detail': ({ shop, store, query }) => {
-      const from = { today: today(), yesterday: yesterday(), '7day': daysAgo(6) }[text(query.type)] ?? ''
-      const day = figures(paidOrders(shop, from, query.type === 'yesterday' ? from : today(), store))
-      return {
-        real_price: day.amount,
-        pay_price: day.amount,
-        pay_order_count: day.orders,
-        pay_goods_count: day.goods,
-        pay_member_count: day.members,
-      }
-    },
   },
 }

@@ -30,6 +30,14 @@ export const yesterday = () => daysAgo(1)
 /** The last days up to today, oldest first. */
 export const lastDays = (count: number) => Array.from({ length: count }, (_, index) => daysAgo(count - 1 - index))
 
+/** Every day of a range, oldest first. */
+export function daysOf(from: string, to: string): string[] {
+  const days: string[] = []
+  const date = new Date(`${from}T00:00`)
+  for (let next = from; next <= to && days.length < 1000; next = day(date.setDate(date.getDate() + 1))) days.push(next)
+  return days
+}
+
 /** Groups by a key and adds up, the largest first. */
 export function rank<T, K>(rows: T[], key: (row: T) => K, amount: (row: T) => number): [K, number][] {
   const totals = new Map<K, number>()

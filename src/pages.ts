@@ -7,7 +7,7 @@ type Pages = Record<string, string | [title: string | undefined, look: Look]>
 const own: Look = { style: 'custom' }
 const pale: Look = { backgroundColor: '#F0F4FD' }
 const blue: Look = { backgroundColor: '#333FEB', titleColor: '#ffffff' }
-const white: Look = { titleColor: '#ffffff' }
+const white: Look = { backgroundColor: 'var(--primary-color)', titleColor: '#ffffff' }
 const still: Look = { disableScroll: true }
 const tab = (tabBarIndex: number): Look => ({ isQuit: true, isTabBar: true, tabBarIndex })
 

@@ -36,6 +36,12 @@ async function askUserPerms(inStore: boolean) {
 
 export const getUserPerms = async (inStore = false): Promise<PermissionMap> => (await askUserPerms(inStore)).perms
 
+/** Reads anew what the person may do where they work; without an answer the known rights hold. */
+export async function renewUserPerms() {
+  const { perms, answered } = await askUserPerms(isOn(getGlobalStore().isMultistore))
+  if (answered) storePermissions({ user_perms: perms })
+}
+
 export async function getStorePerms(): Promise<PermissionMap> {
   const reply = await getStorePermsInfo()
   return reply.error === 0 ? permissionMap(reply.power) : {}

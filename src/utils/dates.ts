@@ -16,6 +16,11 @@ export function format(time: Date, pattern = 'yyyy-MM-dd hh:mm:ss') {
     )
 }
 
+/** The date that lies so many days from today. */
+export function getDate(days: number, now = new Date()) {
+  return format(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days), 'yyyy-MM-dd')
+}
+
 /** Start and end of today (0), yesterday (1) or the last 7 or 30 days with today. */
 export function quickDateRange(days: 0 | 1 | 7 | 30, now = new Date()): [start: string, end: string] {
   const dayBefore = (count: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - count)
