@@ -168,6 +168,37 @@ async function heap(devtools) {
 }
 
 {
+  const { context, page } = await phone()
+  await until(page, '三千家门店', () => page.goto(`${examples.url}/#/pages/examples?name=pickers`))
+  const { opened, found } = await page.evaluate(async () => {
+    const sheet = () => document.querySelector('[role=dialog]')
+    const since = async (step, done) => {
+      const started = performance.now()
+      step()
+      while (!done()) await new Promise(requestAnimationFrame)
+      await new Promise(requestAnimationFrame)
+      return performance.now() - started
+    }
+    const button = [...document.querySelectorAll('.kx-cell')].find(one => one.textContent.includes('三千家门店'))
+    const opened = await since(
+      () => button.click(),
+      () => sheet()?.textContent.includes('第 2000 号门店'),
+    )
+    const field = sheet().querySelector('input')
+    field.value = '2999'
+    field.dispatchEvent(new Event('input'))
+    const found = await since(
+      () => field.form.requestSubmit(),
+      () => sheet().textContent.includes('第 2999 号门店'),
+    )
+    return { opened, found }
+  })
+  line('a picker with 3,000 entries opens after', opened, 'ms', 200)
+  line('and has searched them after', found, 'ms', 100)
+  await context.close()
+}
+
+{
   /** The share of one page of the table in the first load: a build without the table against the real one. */
   const main = async plugins => {
     const { output } = await build({ root, logLevel: 'error', build: { write: false }, plugins })

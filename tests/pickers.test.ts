@@ -53,6 +53,7 @@ test('the page stands still until the last of two sheets has closed', async ({ a
   await app.tap('弹层')
   await page.getByRole('button', { name: '再开一层' }).click()
   await expect(page.getByRole('dialog')).toHaveCount(2)
+  await expect(page.getByRole('dialog').last()).toHaveCSS('left', '31.2px')
   await page.goBack()
   await expect(page.getByRole('dialog')).toHaveCount(1)
   await expect(scroller).toHaveClass(/still/)
