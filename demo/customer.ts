@@ -75,7 +75,7 @@ export const customer: Area = {
     'SOCKET /auth/verify': call => {
       const { platform, query } = call
       const client = call.client!
-      client.session = sessionOf(call)
+      client.session = { ...sessionOf(call) }
       client.roomId = number(query.room_id)
       client.clientSessionId = text(query.session_id)
       platform.clients

@@ -165,7 +165,7 @@ function sessionOf(platform: Platform, id: string): Session {
 }
 
 async function answer(platform: Platform, route: string, call: Omit<OpenCall, 'platform' | 'session'>) {
-  const session = sessionOf(platform, String(call.headers['session-id'] ?? ''))
+  const session = call.client?.session ?? sessionOf(platform, String(call.headers['session-id'] ?? ''))
   const open = { ...call, platform, session }
   try {
     const free = routes.open.get(route)

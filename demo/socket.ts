@@ -24,7 +24,7 @@ const coded = (fields: object) =>
 
 /** One open socket of the app. */
 export class SocketClient {
-  /** the session that has logged in on it */
+  /** who has logged in on it, and to which shop; the app may have gone on to another since */
   session?: Session
   /** tells one person's devices apart */
   clientSessionId = ''

@@ -87,6 +87,18 @@ test('a login on another phone takes the chat over', async ({ app, shop, browser
   await other.page.close()
 })
 
+test('the chat of a shop ends when another one opens', async ({ app, shop, page }) => {
+  shop.shops[1]!.apps.customer = 0
+  await app.open()
+  await agent(shop)
+  await app.tap('禾木生活超市')
+  await app.tap('拾光烘焙')
+  await app.isOn('pages/dashboard/index')
+  await expect.poll(() => shop.clients.length).toBe(0)
+  await page.waitForTimeout(3500)
+  expect(shop.clients).toEqual([])
+})
+
 test('after a logout the next person has a connection of their own', async ({ app, shop }) => {
   await app.open('/pages/mine/index', { shop: 102 })
   await agent(shop)

@@ -93,13 +93,17 @@ function askStatus() {
   )
 }
 
+function disconnect() {
+  customerSocket.close()
+  clearTimeout(reconnect)
+  getGlobalStore().serverConnected = false
+}
+
 /** Another shop's or another person's connection ends before theirs begins. */
 function takeIdentity({ customer, settings, uid }: CustomerChat) {
   const store = getGlobalStore()
-  if (!sameId(store.customerInfo.shop_id, customer.shop_id) || !sameId(store.customerInfo.id, customer.id)) {
-    customerSocket.close()
-    store.serverConnected = false
-  }
+  const { shop_id, id } = store.customerInfo
+  if (!sameId(shop_id, customer.shop_id) || !sameId(id, customer.id)) disconnect()
   Object.assign(store, {
     customerInfo: customer,
     customerSettings: settings,
@@ -133,7 +137,10 @@ function leave(bar: symbol) {
 
 /** For a tab bar: the agent is present while at least one lives, and stays connected until the logout. */
 export function useChatPresence() {
-  if (isOn(getGlobalStore().isMultistore)) return
+  const { customerInfo, isMultistore, shopId } = getGlobalStore()
+  // the shop that has been opened may have no chat that would take its place
+  if (!sameId(customerInfo.shop_id, shopId)) disconnect()
+  if (isOn(isMultistore)) return
   const bar = Symbol()
   bars.add(bar)
   onScopeDispose(() => leave(bar))
