@@ -1,10 +1,12 @@
 import { sameId } from '@/utils/flags'
+import type { Id } from './choices'
+import { leavesOf, readTree, tickedNodes } from './tree'
 
 /** What a list is narrowed down to: field to value, as its query sends them. */
-export type FilterValues = Record<string, string | number>
+export type FilterValues = Record<string, Id | Id[]>
 
 export interface FilterChoice {
-  key: string | number
+  key: Id
   name: string
   /** a small mark beside the name */
   tag?: string
@@ -16,6 +18,21 @@ export interface ChoiceCell {
   title: string
   field: string
   choices: FilterChoice[]
+  /** puts a row "全部" with the empty key first */
+  all?: boolean
+  search?: boolean
+  /** any number of choices; the value is their list */
+  multiple?: boolean
+  /** the sheet's title, where it is not the usual one */
+  ask?: string
+}
+
+/** Any number of a tree's nodes, such as the goods categories; the value is the list of their ids. */
+export interface TreeCell {
+  title: string
+  field: string
+  tree: object[]
+  ask?: string
 }
 
 export interface TextCell {
@@ -24,20 +41,43 @@ export interface TextCell {
   placeholder: string
 }
 
-/** A span of time, with the kind of time where there are several. */
+/** A span of time or of numbers. */
 export interface RangeCell {
   title: string
   from: string
   until: string
+  /** what the ends are: times to the second unless said otherwise */
+  of?: 'second' | 'date' | 'number'
+  /** the kind of time where there are several */
   kinds?: { field: string; choices: FilterChoice[] }
   /** offers today, yesterday, 7 and 30 days */
   quick?: boolean
 }
 
-export type FilterCell = ChoiceCell | TextCell | RangeCell
+/** A choice that its page makes in a sheet of its own. */
+export interface OwnCell {
+  title: string
+  shown: string
+  open: () => unknown
+}
 
-/** The name of what was chosen; the lists of the server and the values of the app may write a key differently. */
-export function chosenName(choices: FilterChoice[], value: unknown, missing = '全部') {
-  const choice = choices.find(({ key }) => sameId(key, value))
-  return choice?.shown ?? choice?.name ?? missing
+export type FilterCell = ChoiceCell | TreeCell | TextCell | RangeCell | OwnCell
+
+/** The choices under a value; the lists of the server and the values of the app may write a key differently. */
+export const chosen = (choices: FilterChoice[], value: FilterValues[string] | undefined) =>
+  choices.filter(({ key }) => [value].flat().some(one => sameId(key, one)))
+
+export const chosenName = (choices: FilterChoice[], value: FilterValues[string] | undefined, missing = '全部') =>
+  chosen(choices, value)
+    .map(choice => choice.shown ?? choice.name)
+    .join('/') || missing
+
+export function treeName({ tree, field }: TreeCell, values: FilterValues) {
+  const nodes = readTree(tree, 'id', 'title')
+  const ids = [values[field] ?? []].flat()
+  return (
+    tickedNodes(nodes, leavesOf(nodes, ids))
+      .map(node => node.name)
+      .join('/') || '全部'
+  )
 }
