@@ -98,12 +98,31 @@ const scroll = (page, steps, by) =>
       { steps, by },
     )
 
+/** Scrolls a list of cards until so many have been loaded and tells the longest pause between two frames. */
+const scrollThrough = (page, rows) =>
+  page
+    .locator('.page:visible [data-scroller]')
+    .last()
+    .evaluate(async (element, pages) => {
+      let longest = 0
+      let last = performance.now()
+      while (element.querySelectorAll('[data-page]').length < pages) {
+        element.scrollBy(0, 300)
+        await new Promise(requestAnimationFrame)
+        const now = performance.now()
+        longest = Math.max(longest, now - last)
+        last = now
+      }
+      return longest
+    }, rows / 5)
+
 async function heap(devtools) {
   await devtools.send('HeapProfiler.collectGarbage')
   const { metrics } = await devtools.send('Performance.getMetrics')
   return metrics.find(metric => metric.name === 'JSHeapUsedSize').value / 1024 / 1024
 }
 
+let signedIn
 {
   const { context, page, loaded } = await phone()
   line(
@@ -120,7 +139,7 @@ async function heap(devtools) {
   await page.getByRole('button', { name: '立即登录' }).click()
   await page.getByText('拾光烘焙').click()
   await page.locator('.page:visible').getByText('常用功能').waitFor()
-  const signedIn = await context.storageState()
+  signedIn = await context.storageState()
   await context.close()
 
   const cold = await phone(signedIn)
@@ -141,7 +160,8 @@ async function heap(devtools) {
   )
 
   const openMembers = () => cold.page.locator('.page:visible').getByText('全部会员').click()
-  await until(cold.page, /./, openMembers)
+  await openMembers()
+  await cold.page.locator('[data-route="pages/member/list"]:visible').waitFor()
   await cold.page.goBack()
   await cold.page.locator('.page:visible').getByText('全部会员').waitFor()
   const again = await cold.page.evaluate(async () => {
@@ -156,6 +176,37 @@ async function heap(devtools) {
   })
   line('a page that was open before draws after', again, 'ms', 100)
   await cold.context.close()
+}
+
+{
+  const { context, page, devtools } = await phone(signedIn)
+  await page.goto(`${app.url}/#/pages/shop/list`)
+  await page.getByText('禾木生活超市').click()
+  await page.getByText('进入店铺').click()
+  await page.getByRole('dialog', { name: '活动' }).getByLabel('关闭').click()
+  const open = () => page.locator('.page:visible').getByText('订单管理', { exact: true }).click()
+  line('order list with its first orders', await until(page, '更多操作', open), 'ms')
+  const trips = await page.evaluate(() => {
+    const entries = performance.getEntriesByType('resource')
+    const code = entries.filter(entry => /\/assets\/.*\.js/.test(entry.name)).at(-1)
+    const orders = entries.find(entry => entry.name.includes('/order/list/all'))
+    return orders.responseEnd - code.responseEnd
+  })
+  line('round trips from its code to its first orders', trips / slow.latency, '', 3)
+
+  line('longest frame while scrolling through 1,000 orders', await scrollThrough(page, 1000), 'ms', 100)
+  line('orders that the page holds then', await page.locator('.page:visible article').count(), '', 60)
+  line('memory then', await heap(devtools), 'MB')
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  await devtools.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 0,
+    downloadThroughput: -1,
+    uploadThroughput: -1,
+  })
+  await scrollThrough(page, 5000)
+  line('memory with 5,000 orders', await heap(devtools), 'MB', 100)
+  await context.close()
 }
 
 {
