@@ -28,6 +28,22 @@ function openCase(order: Order, shop: Shop) {
   Object.assign(order.order_goods[0]!, { refund_status: order.status === '3' ? 2 : 1, refund_id: shop.nextId() })
 }
 
+/** Extras bought with the goods, and the buyer's answers to their form. */
+function addExtras(order: Order) {
+  Object.assign(order.order_goods[0]!, {
+    attach_order_info: [
+      { id: 1, attach_item_info: { name: '礼品袋', price: '2.00' }, buy_count: 1 },
+      { id: 2, attach_item_info: { name: '贺卡', price: '0.00' }, buy_count: 2 },
+    ],
+    goodsForm: {
+      content: [
+        { type: 'text', title: '贺卡留言', value: '生日快乐' },
+        { type: 'checkbox', title: '口味', value: ['少糖', '无坚果'], show_value: ['少糖', '无坚果'] },
+      ],
+    },
+  })
+}
+
 const kinds: Kind[] = [
   { stages: anyStage, change: { order_type: '1', extra_price_package: { seckill: '5.00' } } },
   {
@@ -83,6 +99,7 @@ const kinds: Kind[] = [
   { stages: ['paid', 'finished'], change: { is_thirdmedicine: 1, commission: { level: 1 } } },
   { stages: ['finished'], change: { NZD_price: '13.80' } },
   { stages: ['paid', 'sent', 'finished'], change: {}, then: openCase },
+  { stages: ['paid'], change: {}, then: addExtras },
 ]
 
 /** Moves a placed order on to a stage, with a likely time for each step. */

@@ -158,6 +158,13 @@ export interface OrderStaff {
   avatar: string
 }
 
+/** How much of a gift package has been used. */
+export interface GiftpackageCount {
+  pay_price: string
+  write_off_count: number
+  giftpackage_count: number
+}
+
 const orders = '/shop/manage/order'
 
 export const orderListAll = get<OrderListReply>(`${orders}/list/all`)
@@ -223,7 +230,7 @@ export const orderBookingConfirmUse = post('/shop/apps/booking/manage/index/list
 export const orderBookingOnceConfirmUse = post('/shop/apps/booking/manage/index/finish')
 export const orderGiftpackageWriteOffGet = get('/shop/apps/giftpackage/manage/order/write-off-detail')
 export const orderGiftpackageWriteOffSubmit = post('/shop/apps/giftpackage/manage/order/manage-write-off')
-export const orderGiftpackageCloseConfirm = get('/shop/apps/giftpackage/manage/order/close-confirm')
+export const orderGiftpackageCloseConfirm = get<GiftpackageCount>('/shop/apps/giftpackage/manage/order/close-confirm')
 export const orderMakeDispatchLog = get('/shop/apps/make/manage/index/select-express')
 export const orderGetAccount = get<{ list: OrderStaff[] }>('/shop/apps/bookease/manage/order/get-account')
 export const orderSetAccount = post('/shop/apps/bookease/manage/order/set-account')

@@ -1,0 +1,95 @@
+import { ref, shallowRef } from 'vue'
+import type { Reply } from '@/api/endpoint'
+import {
+  orderBookeaseConfirm,
+  orderClose,
+  orderFetch,
+  orderGiftpackageCloseConfirm,
+  orderSendSubmit,
+} from '@/api/order'
+import type { GiftpackageCount, OrderRecord } from '@/api/order'
+import { useAction } from '@/composables/useAction'
+import { showModal, withLoading } from '@/utils/feedback'
+import { resendRules, sendOrAsk } from '@/utils/resend'
+import { useRouter } from '@/utils/router'
+import type { OrderAction, OrderTask } from './actions'
+import { changeOrder } from './outcome'
+
+interface TaskEvents {
+  /** the order was changed */
+  done: () => void
+  /** the server refused: someone else may have changed the order */
+  refused: () => void
+}
+
+type Ask = Extract<OrderTask, { ask: object }>
+
+/** Does what an order's action asks for. What needs a sheet is left in `sheet`, which `shown` opens. */
+export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEvents) {
+  const router = useRouter()
+  const sheet = shallowRef<OrderAction>()
+  const shown = ref(false)
+  const giftpackage = shallowRef<GiftpackageCount>()
+  /** a reason that the server refused is there again when the sheet opens */
+  const reason = ref('')
+
+  const change = changeOrder(order, async (send: () => Promise<Reply<object>>) => {
+    const reply = await send()
+    if (reply.error) refused()
+    return reply
+  })
+
+  const sends: Record<Ask['send'], () => Promise<Reply<object>>> = {
+    fetch: () => sendOrAsk(resendRules.skipWxappSync, extra => orderFetch({ id: order().id, ...extra }, false)),
+    receive: () =>
+      sendOrAsk(resendRules.skipWxappSync, extra =>
+        orderSendSubmit({
+          id: order().id,
+          order_goods_id: order().order_goods?.map(line => line.id) ?? [],
+          no_express: 1,
+          isCity: 0,
+          ...extra,
+        }),
+      ),
+    accept: () => orderBookeaseConfirm({ order_id: order().id }),
+  }
+  const asking = useAction((task: Ask) => change(sends[task.send]), {
+    ask: task => task.ask,
+    mask: true,
+    success: '操作成功',
+    then: done,
+  })
+
+  const closing = useAction(
+    (remark: string) => {
+      reason.value = remark
+      return change(() => orderClose({ id: order().id, remark }))
+    },
+    {
+      mask: true,
+      success: '操作成功',
+      then() {
+        reason.value = ''
+        done()
+      },
+    },
+  )
+
+  async function start(action: OrderAction) {
+    const { disabled, task } = action
+    if (disabled) await showModal({ title: '提示', content: disabled, showCancel: false })
+    else if (task && 'page' in task) await router.push({ path: task.page, query: task.query })
+    else if (task && 'ask' in task) await asking.run(task)
+    else if (task) {
+      if ('sheet' in task && task.sheet === 'giftpackage') {
+        const reply = await withLoading(orderGiftpackageCloseConfirm({ order_id: order().id }))
+        if (reply.error !== 0) return
+        giftpackage.value = reply
+      }
+      sheet.value = action
+      shown.value = true
+    }
+  }
+
+  return { start, busy: asking.busy, sheet, shown, change, close: closing.run, reason, giftpackage }
+}
