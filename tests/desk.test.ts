@@ -1,9 +1,6 @@
 import { expect, test } from './app'
 import type { App } from './app'
-import type { VerifyRecordKind } from '../src/api/verify'
-import { writeOffsOf } from '../demo/histories'
 import type { Platform } from '../demo/platform'
-import { daysAgo } from '../demo/random'
 
 /** A sample code by its kind and a part of its note. */
 const codeOf = (shop: Platform, kind: string, note = '', at = 0) =>
@@ -97,55 +94,4 @@ test('a Douyin code is exchanged, typed or scanned', async ({ app, shop }) => {
   await app.scan(code)
   await app.isOn('pages/verify/douyinwriteoff/index')
   expect(app.page.url()).toContain(`code=${code}&type=0`)
-})
-
-/** Ten customers: what they bring, whether it is scanned, its button and its history with one of the counters. */
-const queue = [
-  ['自提订单', '', true, '确认提货', 'selffetch'],
-  ['称重商品', '', false, '确认提货', 'selffetch'],
-  ['预约到店', '可用', true, '确认到店', 'bookingGoods'],
-  ['酒店入住', '', false, '确认入住', 'hotel'],
-  ['预约服务', '', true, '确认核销', 'bookease'],
-  ['送水订单', '应还空桶 2', false, '确认提货', 'selffetch'],
-  ['优惠券', '满百立减', true, '确认核销', 'coupon'],
-  ['电子水票', '', false, '确认核销', 'deliverwater'],
-  ['计次时卡', '剩余', true, '确认核销', 'timegoods'],
-  ['礼包', '明前龙井', false, '确认核销', 'giftpackage'],
-] as const
-
-test('ten customers are served in a row, and each is found in the history', async ({ app, shop }) => {
-  test.slow()
-  const counters = ['selffetch', 'bookingGoods', 'hotel', 'bookease', 'timegoods'] as const
-  const today = (kind: VerifyRecordKind) =>
-    writeOffsOf(shop.shops[0]!, kind).filter(one => one.time >= daysAgo(0)).length
-  const before = counters.map(today)
-  await app.open('/pages/verify/index')
-  for (const [kind, note, scanned, button] of queue) {
-    const code = codeOf(shop, kind, note)
-    await expect(field(app)).toBeFocused()
-    if (scanned) {
-      await app.tap('点击此区域扫描核销码')
-      await app.scan(code)
-    } else await submit(app, code)
-    await app.tap(button)
-    if (kind === '送水订单') await app.page.getByText('确认取桶').click()
-    await app.answer('确定')
-    if (kind !== '送水订单') await app.answer('确定')
-    await app.isOn('pages/verify/index')
-  }
-
-  for (const [at, kind] of counters.entries()) {
-    const served = queue.filter(one => one[4] === kind).length
-    await app.open(`/pages/verify/history-record?type=${kind}`)
-    await app.tap('核销统计')
-    await expect(app.screen.locator('.stat').first()).toHaveText(new RegExp(`\\D${before[at]! + served}$`))
-  }
-  for (const [page, text] of [
-    ['coupon', '满百立减'],
-    ['ticket', '桶装饮用水 18.9L 水票'],
-    ['giftpackage', `核销码：${codeOf(shop, '礼包', '明前龙井')}`],
-  ]) {
-    await app.open(`/pages/verify/history-${page}`)
-    await app.sees(text!)
-  }
 })

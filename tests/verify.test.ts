@@ -1,3 +1,6 @@
+import { writeOffsOf } from '../demo/histories'
+import { daysAgo } from '../demo/random'
+import type { VerifyRecordKind } from '../src/api/verify'
 import { expect, test } from './app'
 import type { App } from './app'
 import type { Platform } from '../demo/platform'
@@ -118,4 +121,63 @@ test('a search shows its own rows, and a failed count keeps the last figures', a
   await expect(app.screen.locator('article')).toHaveCount(1)
   await app.tap(order_no)
   await app.isOn('pages/order/detail')
+})
+
+/** Ten customers: what they bring, whether it is scanned, its button and its history with one of the counters. */
+const queue = [
+  ['自提订单', '', true, '确认提货', 'selffetch'],
+  ['称重商品', '', false, '确认提货', 'selffetch'],
+  ['预约到店', '可用', true, '确认到店', 'bookingGoods'],
+  ['酒店入住', '', false, '确认入住', 'hotel'],
+  ['预约服务', '', true, '确认核销', 'bookease'],
+  ['送水订单', '应还空桶 2', false, '确认提货', 'selffetch'],
+  ['优惠券', '满百立减', true, '确认核销', 'coupon'],
+  ['电子水票', '', false, '确认核销', 'deliverwater'],
+  ['计次时卡', '剩余', true, '确认核销', 'timegoods'],
+  ['礼包', '明前龙井', false, '确认核销', 'giftpackage'],
+] as const
+
+test('ten customers are served in a row, and each is found in the history', async ({ app, shop }) => {
+  test.slow()
+  const counters = ['selffetch', 'bookingGoods', 'hotel', 'bookease', 'timegoods'] as const
+  const today = (kind: VerifyRecordKind) =>
+    writeOffsOf(shop.shops[0]!, kind).filter(one => one.time >= daysAgo(0)).length
+  const before = counters.map(today)
+  await app.open('/pages/verify/index')
+  for (const [kind, note, scanned, button] of queue) {
+    const code = codeOf(shop, kind, note)
+    await expect(app.screen.getByPlaceholder('请输入核销码')).toBeFocused()
+    if (scanned) {
+      await app.tap('点击此区域扫描核销码')
+      await app.scan(code)
+    } else {
+      await app.screen.getByPlaceholder('请输入核销码').fill(code)
+      await app.tap('提交核销码')
+    }
+    await app.tap(button)
+    if (kind === '送水订单') await app.page.getByText('确认取桶').click()
+    await app.answer('确定')
+    if (kind !== '送水订单') await app.answer('确定')
+    await app.isOn('pages/verify/index')
+  }
+
+  const { orders, timeCards } = shop.shops[0]!
+  for (const [at, kind] of counters.entries()) {
+    const served = queue.filter(one => one[4] === kind).map(([kind, note]) => codeOf(shop, kind, note))
+    await app.open(`/pages/verify/history-record?type=${kind}`)
+    for (const code of served) {
+      const order = orders.find(one => one.finish_code === code) ?? timeCards.find(one => one.code === code)!.order
+      await app.sees(order.order_no)
+    }
+    await app.tap('核销统计')
+    await expect(app.screen.locator('.stat').first()).toHaveText(new RegExp(`\\D${before[at]! + served.length}$`))
+  }
+  for (const [page, text] of [
+    ['coupon', '满百立减'],
+    ['ticket', '桶装饮用水 18.9L 水票'],
+    ['giftpackage', `核销码：${codeOf(shop, '礼包', '明前龙井')}`],
+  ]) {
+    await app.open(`/pages/verify/history-${page}`)
+    await app.sees(text!)
+  }
 })
