@@ -1,10 +1,20 @@
 import { expect, test } from './app'
 
-const rows = ['切换店铺', '切换门店', '修改密码', '邀请注册门店', '门店二维码', '技术支持', '微信登录', '当前版本']
+const rows = [
+  '经营状态',
+  '切换店铺',
+  '切换门店',
+  '修改密码',
+  '邀请注册门店',
+  '门店二维码',
+  '技术支持',
+  '微信登录',
+  '当前版本',
+]
 
 for (const [who, place, seen] of [
-  ['a shop', { shop: 102 }, ['切换店铺', '修改密码', '邀请注册门店', '微信登录', '当前版本']],
-  ['a merchant', { as: 'merchant' }, ['微信登录', '当前版本']],
+  ['a shop', { shop: 102 }, ['经营状态', '切换店铺', '修改密码', '邀请注册门店', '微信登录', '当前版本']],
+  ['a merchant', { as: 'merchant' }, ['经营状态', '微信登录', '当前版本']],
   ['a store', { store: 1001 }, ['切换门店', '修改密码', '微信登录', '当前版本']],
   [
     'a store of the custom edition',
@@ -18,6 +28,17 @@ for (const [who, place, seen] of [
     for (const row of rows)
       await expect(app.screen.getByText(row, { exact: true })).toHaveCount(seen.some(one => one === row) ? 1 : 0)
   })
+
+test('a merchant closes its own business, not the shop', async ({ app, page, shop }) => {
+  await app.open('/pages/mine/index', { as: 'merchant' })
+  await app.sees('营业')
+  await app.tap('经营状态')
+  const sheet = page.getByRole('dialog', { name: '经营设置' })
+  await sheet.getByText('休息', { exact: true }).click()
+  await sheet.getByText('确定').click()
+  await app.sees('休息')
+  expect(shop.shops[0]!.business).toMatchObject({ merch: { shop_opening_status: 0 }, base: { shop_opening_status: 1 } })
+})
 
 test("the shop's links lead out of the app, and only to web pages", async ({ app, page, shop }) => {
   const { center_thumbs, custom_button } = shop.shops.find(one => one.id === 104)!.links!
