@@ -51,6 +51,7 @@ test('days chosen the wrong way round count the right way, and a failed load can
 
 test('a store’s own range spans 90 days at most', async ({ app }) => {
   await app.open('/pages/statistic/detail?type=price&store=1', { store: 1001 })
+  await app.sees('近7日')
   await chooseDays(app, '2026-01-01', '2026-04-02')
   await expect(app.notice).toHaveText('查询日期间隔最大90天')
   await app.sees('近7日')
