@@ -21,6 +21,7 @@ else
     merchant   商户 / merchant in a shop
 
   核销码 / codes for the verification desk: ${server.resolvedUrls.local[0]}demo/codes
+  业务端扫码登录 / back office that a phone signs in: ${server.resolvedUrls.local[0]}shop/apps/manageapp/manage/qrcode-login
 
   忘记密码 / forgotten password: 手机号 / mobile 13800000001, 邮箱 / e-mail owner@demo.test;
     验证码显示在此窗口 / the code appears in this window. 安全问题答案 / security answer: 杭州

@@ -4,7 +4,7 @@ import { film } from './camera'
 /** A phone whose camera looks at a printed code. */
 const test = base.extend<{ code: Parameters<typeof film>[2]; text: string }>({
   code: ['QRCode', { option: true }],
-  text: ['', { option: true }],
+  text: ['A1', { option: true }],
   async page({ playwright, launchOptions, viewport, code, text }, use, info) {
     const video = info.outputPath('camera.y4m')
     await film(video, text, code)
@@ -37,6 +37,24 @@ for (const [code, text] of [
     })
   })
 
+test('a camera with a light offers it', async ({ app, page }) => {
+  await page.addInitScript(() => {
+    MediaStreamTrack.prototype.getCapabilities = () => ({ torch: true }) as MediaTrackCapabilities
+    MediaStreamTrack.prototype.applyConstraints = async wanted => {
+      document.title = JSON.stringify(wanted)
+    }
+  })
+  await page.route('**/*.wasm', () => {})
+  await app.open('/pages/examples?name=search')
+  await app.screen.getByRole('button', { name: '扫码' }).click()
+  const light = page.getByRole('button', { name: '手电筒' })
+  await light.click()
+  await expect(light).toHaveAttribute('aria-pressed', 'true')
+  await expect(page).toHaveTitle('{"advanced":[{"torch":true}]}')
+  await page.getByRole('button', { name: '关闭' }).click()
+  await expect(app.notice).toHaveText('扫码失败')
+})
+
 base.describe('without a camera', () => {
   base.beforeEach(({ app }) => app.open('/pages/examples?name=search'))
 
@@ -45,11 +63,14 @@ base.describe('without a camera', () => {
     await button.click()
     await app.scan(' 6901234567892 ')
     await app.sees(/^搜索：6901234567892$/)
+    await app.screen.getByRole('textbox').first().fill(' 牛奶 ')
+    await app.screen.getByRole('textbox').first().press('Enter')
+    await app.sees(/^搜索：牛奶$/)
     await button.click()
     await page.getByPlaceholder('请输入编码').waitFor()
     await page.goBack()
     await expect(app.notice).toHaveText('扫码失败')
-    await app.sees(/^搜索：6901234567892$/)
+    await app.sees(/^搜索：牛奶$/)
   })
 
   base('a refused permission opens nothing, one refused for good leads to the settings', async ({ app, page }) => {
