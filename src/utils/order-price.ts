@@ -1,3 +1,5 @@
+import { payAmount } from './money'
+
 type Amount = number | string
 
 /** What an order's price rows are made of. Amounts are shown as the server sends them. */
@@ -81,11 +83,13 @@ const page: Style = {
 
 const surcharges = ['removezero_price', 'change_price', 'checkstand_discount_price', 'checkstand_rate_price']
 
-/** Whether the order was paid in exchange coins, which are no money. */
-const inCoins = (order: PricedOrder) => Number(order.pay_type) === 280
+const sumOf = (order: PricedOrder, amount?: Amount) => payAmount(amount || '0.00', order.pay_type)
 
-export const orderAmount = (order: PricedOrder, amount?: Amount) =>
-  inCoins(order) ? `${amount || '0.00'}兑换币` : `￥${amount || '0.00'}`
+/** How one line of a water order was paid: online, or with tickets of one kind or the other. */
+export const waterSale = (
+  { deliver_water: water }: { deliver_water?: { sale_type: string } | null },
+  { price_unit }: { price_unit: Amount },
+) => ({ online: `¥${price_unit}`, ticket: '电子水票' })[water?.sale_type ?? ''] ?? '实体水票'
 
 interface Extra {
   label: string
@@ -109,19 +113,19 @@ function goodsRows(order: PricedOrder, { labels, unsigned }: Style): PriceRow[] 
   const change = { label: '改价', amount: order.change_price ?? 0, surcharge: true }
   const rows = [...(Number(change.amount) ? [change] : []), ...(Number(order.type) === 21 ? [] : extras(order, labels))]
   return [
-    { label: '商品总计：', value: orderAmount(order, order.price_original) },
+    { label: '商品总计：', value: sumOf(order, order.price_original) },
     ...rows.map(row => ({ label: `${row.label}：`, value: `${signOf(row)}￥${unsigned(row.amount)}` })),
   ]
 }
 
 const freight = (order: PricedOrder, label = '运费：') => ({
   label,
-  value: inCoins(order) ? '-' : `￥${order.dispatch_price || '0.00'}`,
+  value: Number(order.pay_type) === 280 ? '-' : `￥${order.dispatch_price || '0.00'}`,
 })
 
 const total = (order: PricedOrder): PriceRow => ({
   label: '合计：',
-  value: orderAmount(order, order.pay_price),
+  value: sumOf(order, order.pay_price),
   tone: 'price',
 })
 

@@ -1,6 +1,7 @@
 import type { OrderGoodsLine, OrderRecord } from '@/api/order'
 import { isOn } from '@/utils/flags'
 import { payAmount } from '@/utils/money'
+import { waterSale } from '@/utils/order-price'
 
 /** Where an order's line is drawn. */
 export interface LinePlace {
@@ -31,10 +32,7 @@ export function lineOption(line: OrderGoodsLine, order: OrderRecord): { text?: s
 }
 
 export function linePrice(line: OrderGoodsLine, order: OrderRecord): string {
-  if (is(order, 21) && order.deliver_water) {
-    const { sale_type } = order.deliver_water
-    return { ticket: '电子水票', online: `¥${line.price_unit}`, paper: '' }[sale_type] || '实体水票'
-  }
+  if (is(order, 21) && order.deliver_water) return waterSale(order, line)
   const unit = !weighed(line) && line.diy_unit ? `/${line.diy_unit}` : ''
   return payAmount(line.price_unit, order.pay_type) + unit
 }

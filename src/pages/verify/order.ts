@@ -20,19 +20,17 @@ export function footerOf(order: VerifyOrder): { title: string; action?: 'verify'
   return order.status === '3' ? undefined : { title: '确认提货', action: 'buckets' }
 }
 
-/** What was chosen of the goods. */
-export function optionsOf(order: VerifyOrder, line: VerifyLine): string[] {
-  const { option_title = '', booking_option_title: slot = '', option_name = '' } = line
-  const variant = variantOf(order)
-  const stay = `${monthDay(order.intake_start_date)}  - ${monthDay(order.intake_end_date)}`
-  if (variant === 'hotel') return [`${stay} ${option_name || option_title}`]
-  if (variant === 'booking') return [slot, `${option_title} ${slot}`]
-  return [`${option_title} ${option_name}`]
-}
+const joined = (...texts: (string | null | undefined)[]) => texts.filter(Boolean).join(' ')
 
-/** How a delivery of water was paid. */
-export const saleOf = ({ deliver_water: water }: VerifyOrder, { price_unit }: VerifyLine) =>
-  ({ online: `¥${price_unit}`, ticket: '电子水票' })[water?.sale_type as string] ?? '实体水票'
+/** What was chosen of the goods, in one or two lines. */
+export function optionsOf(order: VerifyOrder, line: VerifyLine): string[] {
+  const { option_title: option, booking_option_title: slot, option_name: name } = line
+  const lines = {
+    hotel: [joined(`${monthDay(order.intake_start_date)}  - ${monthDay(order.intake_end_date)}`, name || option)],
+    booking: [joined(slot), joined(option, slot)],
+  }
+  return (lines[variantOf(order) as keyof typeof lines] ?? [joined(option, name)]).filter(Boolean)
+}
 
 /** The buckets that the customer buys or brings back. */
 export function bucketInfo({ status, deliver_water: water }: VerifyOrder): InfoRow[] {
