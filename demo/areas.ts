@@ -14,6 +14,7 @@ import { profile } from './profile'
 import { qrLogin } from './qr-login'
 import { recovery } from './recovery'
 import { regions } from './regions'
+import { register } from './register'
 import type { Area } from './routes'
 import { settings } from './settings'
 import { shops } from './shops'
@@ -31,6 +32,7 @@ export const areas: Area[] = [
   account,
   qrLogin,
   recovery,
+  register,
   profile,
   shops,
   business,
