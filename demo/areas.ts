@@ -10,6 +10,7 @@ import { message } from './message'
 import { notice } from './notice'
 import { orderList } from './order-list'
 import { orderOp } from './order-op'
+import { orderPackage } from './order-package'
 import { profile } from './profile'
 import { qrLogin } from './qr-login'
 import { recovery } from './recovery'
@@ -42,6 +43,7 @@ export const areas: Area[] = [
   orderList,
   verify,
   orderOp,
+  orderPackage,
   message,
   notice,
   dashboard,

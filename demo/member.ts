@@ -2,6 +2,15 @@ import { daysAgo } from './random'
 import { refuse, text } from './routes'
 import type { Area } from './routes'
 
+export interface Address {
+  province: string
+  city: string
+  area: string
+  detail: string
+  lng: number
+  lat: number
+}
+
 export interface Member {
   id: number
   avatar: string
@@ -12,6 +21,7 @@ export interface Member {
   come_from: string
   /** licence plate */
   license_number: string
+  address: Address
 }
 
 declare module './shop' {
@@ -37,6 +47,21 @@ const nicknames = [
   '木木',
 ]
 
+const homes: [area: string, detail: string, lng: number, lat: number][] = [
+  ['上城区', '平海路 58 号 3 幢 201 室', 120.1689, 30.2561],
+  ['拱墅区', '登云路 51 号锦昌大厦 1206 室', 120.1327, 30.3154],
+  ['西湖区', '文三路 478 号华星时代广场 B 座 902 室', 120.1249, 30.2763],
+  ['滨江区', '江汉路 1515 号 6 幢 1 单元 1802 室', 120.2018, 30.2011],
+  ['萧山区', '金城路 333 号 11 幢 704 室', 120.2712, 30.1846],
+  ['余杭区', '文一西路 998 号 5 幢 301 室', 120.0175, 30.2865],
+  ['钱塘区', '2 号大街 501 号 9 幢 1103 室', 120.3517, 30.3012],
+]
+
+const homeOf = (index: number): Address => {
+  const [area, detail, lng, lat] = homes[index % homes.length]!
+  return { province: '浙江省', city: '杭州市', area, detail, lng, lat }
+}
+
 const plate = /[\u4e00-\u9fa5][A-Z][A-Z0-9]{5,6}/
 
 export const member: Area = {
@@ -53,6 +78,7 @@ export const member: Area = {
       create_time: `${daysAgo(random.int(0, 400))} 10:${random.int(10, 59)}:00`,
       come_from: random.pick(['wechat', 'wxapp', 'wap', 'app', 'checkstand', 'manual']),
       license_number: plates[index] ?? '',
+      address: homeOf(index),
     }))
   },
 

@@ -92,12 +92,6 @@ export const orderOp: Area = {
       closeOrder(order)
     },
 
-    'POST /shop/manage/order/op/send': call => {
-      const order = orderThatMay(call, 'send_able')
-      checkSync(call, order)
-      sendOrder(order)
-    },
-
     'POST /shop/apps/bookease/manage/order/confirm': call =>
       sendOrder(orderThatMay(call, 'send_able', call.query.order_id)),
 

@@ -1,5 +1,5 @@
-import { allow, closeOrder, createLine, finishOrder, payOrder, placeOrder, sendOrder } from './order'
-import type { Order } from './order'
+import { allow, closeOrder, createLine, finishOrder, pack, payOrder, placeOrder, price, sendOrder } from './order'
+import type { Order, OrderLine } from './order'
 import { daysAgo, money } from './random'
 import type { Size } from './routes'
 import type { Shop } from './shop'
@@ -42,6 +42,14 @@ function addExtras(order: Order) {
       ],
     },
   })
+}
+
+/** Five units of its goods. */
+function takeFive(order: Order): OrderLine {
+  const line = Object.assign(order.order_goods[0]!, { total: 5, can_send_count: 5 })
+  if (line.type === 18) line.weight_total = 5
+  price(order)
+  return line
 }
 
 const kinds: Kind[] = [
@@ -100,6 +108,16 @@ const kinds: Kind[] = [
   { stages: ['finished'], change: { NZD_price: '13.80' } },
   { stages: ['paid', 'sent', 'finished'], change: {}, then: openCase },
   { stages: ['paid'], change: {}, then: addExtras },
+
+  { stages: ['paid'], change: {}, then: order => pack(order, { [takeFive(order).id]: 2 }) },
+  {
+    stages: ['paid'],
+    goods: 18,
+    change: {},
+    then: order => Object.assign(takeFive(order), { sortation_count: 3, sortation_weight_count: '2.85' }),
+  },
+  { stages: ['paid'], change: { limit_distribution: { create_order_switch: 1 } } },
+  { stages: ['paid'], change: { limit_distribution: { create_order_switch: 0 }, is_visul_gift: 1 } },
 ]
 
 /** Moves a placed order on to a stage, with a likely time for each step. */

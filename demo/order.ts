@@ -6,6 +6,8 @@ import type { Shop } from './shop'
 
 export interface OrderLine extends VerifyLine {
   goods_id: number
+  /** units that sorting has laid ready */
+  sortation_count?: number | null
 }
 
 export interface Order extends Omit<VerifyOrder, 'order_id'> {
@@ -26,6 +28,12 @@ export interface Order extends Omit<VerifyOrder, 'order_id'> {
   /** the collection code that was paid through */
   facepay_code_id?: number
   packages: Package[]
+  /** nothing can be carried to its address (1), or it takes longer (0) */
+  limit_distribution?: { create_order_switch: number }
+  /** what virtual goods delivered */
+  auto_delivery_content?: { title: string; content: string }[]
+  /** 2 is carried by the shop's delivery application */
+  city_distribution_type?: number
   remark_close_saler?: string
   /** given back when the order was closed */
   refund_price?: string
@@ -36,10 +44,19 @@ export interface Package {
   id: number
   /** line id to units */
   order_goods_ids: Record<number, number>
+  /** line id to weight, where it counts */
+  order_goods_weight: Record<number, number>
+  /** given back for missing weight, in cents */
+  refund: number
   /** 1 went without a carrier */
   no_express: number
+  express_id: number | string
   express_name: string
   express_sn: string
+  /** for the buyer */
+  remark: string
+  /** "0" is carried by the shop itself */
+  city_distribution_type: string
   send_time: string
 }
 
@@ -124,6 +141,11 @@ export const channels = [
   '抖音小程序',
 ]
 
+export const expressCompanies = ['云雀快递', '青鸟速运', '白鹭物流', '山海邮政', '飞鱼冷链'].map((name, index) => ({
+  id: index + 1,
+  name,
+}))
+
 /** What the order's state allows. Whoever changes the state calls this again. */
 export function allow(order: Order) {
   const { status } = order
@@ -170,6 +192,13 @@ export function price(order: Order) {
   order.pay_price = money((goods + deposit + cents(order.dispatch_price) + cents(order.change_price) - discounts) / 100)
 }
 
+/** Where the order goes: to the buyer, or to the store that keeps it for them. */
+export function addressOf(shop: Shop, { dispatch_type, store_id, address_info: home }: Order): string {
+  const place = shop.stores.find(store => store.id === store_id) ?? shop.stores[0]
+  if (dispatch_type === 2) return place ? `${place.address}（${place.store_name}）` : `${shop.name}门店`
+  return [home?.province, home?.city, home?.area, home?.detail].join('')
+}
+
 /** An order that a member of the shop has just placed; `change` makes it another kind of order. */
 export function placeOrder(shop: Shop, lines: OrderLine[], change: Partial<Order> = {}, placed = Date.now()): Order {
   const { random } = shop
@@ -207,6 +236,7 @@ export function placeOrder(shop: Shop, lines: OrderLine[], change: Partial<Order
     buyer_name: member.realname,
     buyer_mobile: member.mobile,
     remark_buyer: '',
+    ...(dispatch_type !== 2 && { address_info: { ...member.address } }),
     gen_num: dispatch_type === 1 ? '' : String(random.int(1, 300)),
     merch: null,
     order_goods: lines,
@@ -241,21 +271,52 @@ export function payOrder(order: Order, pay_type = '1', paid = Date.now()) {
   allow(order)
 }
 
-/** The last units have left the shop. */
+/** Units that leave the shop together. What stays behind keeps the order waiting. */
+export function pack(order: Order, units: Record<number, number>, how: Partial<Package> = {}, sent = Date.now()) {
+  const one: Package = {
+    id: Math.max(order.id * 10, ...order.packages.map(other => other.id)) + 1,
+    order_goods_ids: units,
+    order_goods_weight: {},
+    refund: 0,
+    no_express: 1,
+    express_id: '',
+    express_name: '',
+    express_sn: '',
+    remark: '',
+    city_distribution_type: '0',
+    send_time: moment(sent),
+    ...how,
+  }
+  order.packages.push(one)
+  order.send_time = one.send_time
+  for (const line of order.order_goods) {
+    const count = units[line.id] ?? 0
+    const weight = one.order_goods_weight[line.id] ?? count * Number(line.weight ?? 0)
+    if (count && line.type === 18) {
+      one.order_goods_weight[line.id] = weight
+      line.weight_send = Number(((line.weight_send ?? 0) + weight).toFixed(3))
+    }
+    line.can_send_count -= count
+  }
+  if (order.order_goods.every(line => !line.can_send_count)) order.status = '2'
+  allow(order)
+}
+
+/** Goods that reach the buyer without a package. */
+const carriesNothing = ['2', '10', '19']
+
+/** All that is left leaves the shop. */
 export function sendOrder(order: Order, sent = Date.now()) {
+  const rest = order.order_goods.filter(line => line.can_send_count)
+  const { id, name } = expressCompanies[0]!
+  const express = { no_express: 0, express_id: id, express_name: name, express_sn: `YQ${order.order_no.slice(-12)}` }
+  if (rest.length && order.dispatch_type !== 2 && !carriesNothing.includes(order.type)) {
+    const units = Object.fromEntries(rest.map(line => [line.id, line.can_send_count]))
+    pack(order, units, order.dispatch_type === 1 ? express : {}, sent)
+  }
+  order.order_goods.forEach(line => (line.can_send_count = 0))
   order.status = '2'
   order.send_time = moment(sent)
-  const rest = order.order_goods.filter(line => line.can_send_count)
-  if (rest.length && order.dispatch_type !== 2)
-    order.packages.push({
-      id: order.id * 10 + order.packages.length,
-      order_goods_ids: Object.fromEntries(rest.map(line => [line.id, line.can_send_count])),
-      no_express: order.dispatch_type === 1 ? 0 : 1,
-      express_name: order.dispatch_type === 1 ? '云雀快递' : '',
-      express_sn: order.dispatch_type === 1 ? `YQ${order.order_no.slice(-12)}` : '',
-      send_time: order.send_time,
-    })
-  order.order_goods.forEach(line => (line.can_send_count = 0))
   allow(order)
 }
 

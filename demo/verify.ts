@@ -3,7 +3,7 @@ import type { Coupon, GiftCode, TimeCard, WaterTicket } from './codes'
 import { seedCodes } from './codes'
 import { histories } from './histories'
 import { finishOrder } from './order'
-import type { Order } from './order'
+import type { Order, OrderLine } from './order'
 import { cents, moment, money } from './random'
 import { find, number, refuse, text } from './routes'
 import type { Area, Call, Params } from './routes'
@@ -205,17 +205,21 @@ export function useGift(writer: Writer, code: GiftCode, { store_id, remark }: Pa
   logWriteOff({ ...writer, store }, 'giftpackage', code, code.used_write_off_code, { remark: text(remark) })
 }
 
+/** What comes back when units of a line weigh less than was paid for, in cents. */
+export function refundFor(shop: Shop, line: OrderLine, units: number, real: number): number {
+  const due = units * number(line.weight)
+  const paid = units * cents(line.pay_price_unit ?? line.price_unit)
+  return shop.refund_or_supplement && real < due ? Math.round(paid - (paid / due) * real) : 0
+}
+
 /** Weighed goods: what the customer takes along, and the price of the rest back. */
 export function weigh(shop: Shop, order: Order, weights: Record<string, unknown>) {
   for (const line of order.order_goods) {
     if (line.type !== 18) continue
-    const due = line.can_send_count * number(line.weight)
-    const real = number(weights[line.id], due)
+    const real = number(weights[line.id], line.can_send_count * number(line.weight))
     if (real < 0) refuse('自提重量不能小于 0')
     line.weight_send = real
-    const paid = line.can_send_count * cents(line.pay_price_unit ?? line.price_unit)
-    if (shop.refund_or_supplement && real < due)
-      order.pay_price = money((cents(order.pay_price) - Math.round(paid - (paid / due) * real)) / 100)
+    order.pay_price = money((cents(order.pay_price) - refundFor(shop, line, line.can_send_count, real)) / 100)
   }
 }
 

@@ -1,4 +1,5 @@
 import { get, post } from './endpoint'
+import type { AggregatorQuote, ChangeSendPackage, ExpressCompany, ShipFormReply, TrackingReply } from './order-shipping'
 
 /**
  * The order as the server sends it, to the order pages and to the verification desk alike. `status`, `type`,
@@ -176,8 +177,8 @@ export const orderListClose = get<OrderListReply>(`${orders}/list/close`)
 export const orderListRefund = get<OrderListReply>(`${orders}/list/refund`)
 
 export const orderDetail = get<{ order: OrderRecord } & MerchantOrderSwitches>(`${orders}/detail/one`)
-export const orderPackageExpress = get(`${orders}/detail/package-express`)
-export const selectExpress = get(`${orders}/detail/select-express`)
+export const orderPackageExpress = get<TrackingReply>(`${orders}/detail/package-express`)
+export const selectExpress = get<TrackingReply>(`${orders}/detail/select-express`)
 
 // operations on one order; five take the bare id
 const remarkList = get(`${orders}/op/remark`)
@@ -192,12 +193,14 @@ export const orderChangePriceGet = (id: number | string) => changePriceGet({ id 
 export const orderChangePriceSubmit = post(`${orders}/op/change-price`)
 const changePriceLog = get(`${orders}/op/change-price-log`)
 export const orderChangePriceLog = (order_id: number | string) => changePriceLog({ order_id })
-const sendGet = get(`${orders}/op/send`)
-export const orderSendGet = (id: number | string) => sendGet({ id })
+const sendGet = get<ShipFormReply>(`${orders}/op/send`)
+export const orderSendGet = (id: number | string, loud?: boolean) => sendGet({ id }, loud)
 export const orderSendSubmit = post(`${orders}/op/send`, { toast: false })
 export const orderSendCancel = post(`${orders}/op/cancel-send`)
 export const opCancelSendDistribution = post(`${orders}/op/cancel-send-city-distribution`)
-export const orderChangeExpressGet = get(`${orders}/op/change-send`)
+export const orderChangeExpressGet = get<{ express: ExpressCompany[]; packages: ChangeSendPackage[] }>(
+  `${orders}/op/change-send`,
+)
 export const orderChangeExpressPost = post(`${orders}/op/change-send`)
 export const orderClose = post(`${orders}/op/close`)
 export const orderRefundAndClose = post(`${orders}/op/close-and-refund`)
@@ -240,5 +243,5 @@ export const orderBookeaseFinish = post('/shop/apps/bookease/manage/order/finish
 export const orderBookeaseIncService = post('/shop/apps/bookease/manage/order/inc-service')
 export const orderBookeaseRefund = post('/shop/apps/bookease/manage/order/refund')
 export const writeoff = post('/shop/apps/timegoods/manage/check/manage-writeoff')
-const maiyatianGet = get('/shop/apps/maiyatian/manage/order/price')
+const maiyatianGet = get<{ data: AggregatorQuote }>('/shop/apps/maiyatian/manage/order/price')
 export const orderMaiyatianGet = (order_id: number | string) => maiyatianGet({ order_id })
