@@ -1,5 +1,6 @@
 import { expect, test } from './app'
 import type { App } from './app'
+import { daysAgo } from '../demo/random'
 
 const trade = 'GET /shop/manage/statistics/trade'
 
@@ -60,6 +61,8 @@ test('a store’s own range spans 90 days at most', async ({ app }) => {
 })
 
 test('verifiers are ranked, searched and sorted; a ranking leads on', async ({ app, shop }) => {
+  const handed = shop.shops[0]!.writeOffs.find(one => 'pay_price' in one.of && one.user.startsWith('小周'))!
+  Object.assign(handed, { store_id: 1001, time: `${daysAgo(1)} 10:00:00` })
   await app.open('/pages/statistic/index', { store: 1001 })
   await app.tap('核销员业绩')
   await app.sees('小周（核销员）', '13800000002')
