@@ -31,6 +31,17 @@ test('a block whose call fails keeps its last figures', async ({ app, page, shop
   expect(await card.textContent()).toBe(before)
 })
 
+test('the workbench fills itself when the network is back', async ({ app, page }) => {
+  await page.route('**/shop/manage/**', route => route.abort())
+  await app.open()
+  await expect(app.notice).toHaveText('网络异常，请检查您的网络环境')
+  await expect(app.screen.getByText('待发货订单')).toHaveCount(0)
+  await page.unroute('**/shop/manage/**')
+  await page.context().setOffline(true)
+  await page.context().setOffline(false)
+  await app.sees('禾木生活超市', '待发货订单')
+})
+
 test('an advertisement comes back until it was opened', async ({ app, page }) => {
   await app.open('/pages/dashboard/index', { ad: true })
   const ad = page.getByRole('dialog', { name: '活动' })
