@@ -8,6 +8,7 @@ import { goods } from './goods'
 import { member } from './member'
 import { message } from './message'
 import { notice } from './notice'
+import { orderDetail } from './order-detail'
 import { orderList } from './order-list'
 import { orderOp } from './order-op'
 import { orderPackage } from './order-package'
@@ -42,6 +43,7 @@ export const areas: Area[] = [
   cashier,
   orderList,
   verify,
+  orderDetail,
   orderOp,
   orderPackage,
   message,

@@ -1,7 +1,7 @@
 import { goodsKinds, orderTypes, payTypes } from './order'
 import type { Order } from './order'
 import { merchants, seedPast } from './order-past'
-import { find, rows, text } from './routes'
+import { rows, text } from './routes'
 import type { Area, Call, Params } from './routes'
 import type { Shop, Store } from './shop'
 
@@ -75,9 +75,9 @@ function testsOf(shop: Shop, query: Params): ((order: Order) => boolean)[] {
 }
 
 /** An order as the app gets it: the buyer's code is for the counter alone. */
-const row = (order: Order) => ({ ...order, finish_code: undefined, wxapp_sync_fails: undefined })
+export const orderRow = (order: Order) => ({ ...order, finish_code: undefined, wxapp_sync_fails: undefined })
 
-const switches = { confirm_pay: 1, refund: 1, single_refund: 1 }
+export const switches = { confirm_pay: 1, refund: 1, single_refund: 1 }
 const choices = (names: Record<string, string>) => [
   { key: '', name: '全部' },
   ...Object.entries(names).map(([key, name]) => ({ key, name })),
@@ -91,7 +91,7 @@ function reply({ shop, query }: Call, orders: Order[]) {
   )
   return {
     ...page,
-    list: page.list.map(row),
+    list: page.list.map(orderRow),
     ...switches,
     refund_or_supplement: shop.refund_or_supplement,
     goods_type_list: choices(goodsKinds),
@@ -114,9 +114,5 @@ export const orderList: Area = {
     'GET /shop/manage/order/list/finish': list('finish'),
     'GET /shop/manage/order/list/close': list('close'),
     'GET /shop/manage/order/list/refund': list('all'),
-    'GET /shop/manage/order/detail/one': ({ shop, query }) => ({
-      order: row(find(shop.orders, query.id, '订单不存在')),
-      ...switches,
-    }),
   },
 }

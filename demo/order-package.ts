@@ -17,7 +17,7 @@ declare module './shop' {
 
 const own = 0
 const platform = 8
-const cityMethods = [
+export const cityMethods = [
   { type: own, name: '商家配送' },
   { type: 2, name: '跑腿配送' },
   { type: platform, name: '聚合配送' },

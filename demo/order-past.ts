@@ -102,6 +102,7 @@ const kinds: Kind[] = [
   { stages: ['paid', 'finished'], change: { is_carrier_order: 1 } },
   { stages: ['open', 'paid'], change: { is_supplier_order: 1 } },
   { stages: ['paid'], change: { dispatch_type: 3, city_distribution_status: 1 } },
+  { stages: ['sent', 'finished'], change: { dispatch_type: 3, city_distribution_type: 2 } },
   { stages: ['paid'], goods: 18, change: { sortation_in_progress: 0 } },
   { stages: ['paid'], change: { wxapp_sync_fails: true } },
   { stages: ['paid', 'finished'], change: { is_thirdmedicine: 1, commission: { level: 1 } } },

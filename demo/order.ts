@@ -192,8 +192,9 @@ export function price(order: Order) {
   order.pay_price = money((goods + deposit + cents(order.dispatch_price) + cents(order.change_price) - discounts) / 100)
 }
 
-/** Where the order goes: to the buyer, or to the store that keeps it for them. */
-export function addressOf(shop: Shop, { dispatch_type, store_id, address_info: home }: Order): string {
+/** Where the goods go, if they go anywhere: to the buyer, or to the store that keeps them. */
+export function addressOf(shop: Shop, { type, dispatch_type, store_id, address_info: home }: Order): string {
+  if (['9', '10', '13'].includes(type)) return ''
   const place = shop.stores.find(store => store.id === store_id) ?? shop.stores[0]
   if (dispatch_type === 2) return place ? `${place.address}（${place.store_name}）` : `${shop.name}门店`
   return [home?.province, home?.city, home?.area, home?.detail].join('')

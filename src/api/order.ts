@@ -1,4 +1,5 @@
 import { get, post } from './endpoint'
+import type { DispatchLog, OrderDetailReply } from './order-detail'
 import type { AggregatorQuote, ChangeSendPackage, ExpressCompany, ShipFormReply, TrackingReply } from './order-shipping'
 
 /**
@@ -176,7 +177,7 @@ export const orderListFinish = get<OrderListReply>(`${orders}/list/finish`)
 export const orderListClose = get<OrderListReply>(`${orders}/list/close`)
 export const orderListRefund = get<OrderListReply>(`${orders}/list/refund`)
 
-export const orderDetail = get<{ order: OrderRecord } & MerchantOrderSwitches>(`${orders}/detail/one`)
+export const orderDetail = get<OrderDetailReply>(`${orders}/detail/one`)
 export const orderPackageExpress = get<TrackingReply>(`${orders}/detail/package-express`)
 export const selectExpress = get<TrackingReply>(`${orders}/detail/select-express`)
 
@@ -234,7 +235,7 @@ export const orderBookingOnceConfirmUse = post('/shop/apps/booking/manage/index/
 export const orderGiftpackageWriteOffGet = get('/shop/apps/giftpackage/manage/order/write-off-detail')
 export const orderGiftpackageWriteOffSubmit = post('/shop/apps/giftpackage/manage/order/manage-write-off')
 export const orderGiftpackageCloseConfirm = get<GiftpackageCount>('/shop/apps/giftpackage/manage/order/close-confirm')
-export const orderMakeDispatchLog = get('/shop/apps/make/manage/index/select-express')
+export const orderMakeDispatchLog = get<DispatchLog>('/shop/apps/make/manage/index/select-express')
 export const orderGetAccount = get<{ list: OrderStaff[] }>('/shop/apps/bookease/manage/order/get-account')
 export const orderSetAccount = post('/shop/apps/bookease/manage/order/set-account')
 export const orderBookeaseConfirm = post('/shop/apps/bookease/manage/order/confirm')

@@ -17,7 +17,10 @@ export interface DetailOptions {
   delay?: number
 }
 
-/** The record of a page: it draws after the first success, and goes back when there is nothing to draw. */
+/**
+ * The record of a page: it draws after the first success, and leaves the page when a load fails. What is drawn stays
+ * in use while it loads again, without an indicator, which would hide the text of the action before.
+ */
 export function useDetail<T>(
   load: () => Promise<Reply<T>>,
   { id, stay = false, everyShow = false, quiet = false, delay = 1500 }: DetailOptions,
@@ -26,12 +29,16 @@ export function useDetail<T>(
   const detail = shallowRef<Success<T>>()
   const failed = shallowRef(false)
 
+  let loads = 0
+
   async function reload() {
+    const mine = ++loads
     failed.value = false
-    const reply = await (quiet ? load() : withLoading(load()))
+    const reply = await (quiet || detail.value ? load() : withLoading(load()))
+    if (mine !== loads) return
     failed.value = reply.error !== 0
     if (reply.error === 0) detail.value = reply
-    else if (!detail.value && !stay) await backAfter(delay)
+    else if (!stay) await backAfter(delay)
   }
 
   if (!id && !stay) void navigateBack()

@@ -1,0 +1,12 @@
+import { getGlobalStore } from '@/store'
+import { showToast } from '@/utils/feedback'
+import { isOn } from '@/utils/flags'
+import { useRouter } from '@/utils/router'
+
+export const openOrder = (id: number) => useRouter().push({ path: '/pages/order/detail', query: { id } })
+
+/** A merchant in a shop of many has no members of its own. */
+export function openMember(id: number) {
+  if (isOn(getGlobalStore().isMerch)) showToast('暂不支持查看')
+  else void useRouter().push({ path: '/pages/member/detail', query: { id } })
+}
