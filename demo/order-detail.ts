@@ -127,7 +127,7 @@ function packageRow(order: Order, one: Package): OrderPackage {
     order_goods_ids: one.id % 2 ? JSON.stringify(units) : Object.keys(units).join(','),
     order_goods: order.order_goods
       .filter(line => line.id in units)
-      .map(line => ({ ...line, send_total: units[line.id]! })),
+      .map(line => ({ ...line, send_total: units[line.id]!, weight_send: one.order_goods_weight[line.id] })),
     edit_able: under ? 1 : 0,
     cancel_able: under ? 1 : 0,
     status_text: '已发货',

@@ -1,4 +1,4 @@
-import type { ExpressForm, ShipLine, TrackingRecord } from '../src/api/order-shipping'
+import type { ExpressForm, ShipLine, TrackingRecord, VirtualDeliveryContent } from '../src/api/order-shipping'
 import { addressOf, allow, expressCompanies, pack, sendOrder } from './order'
 import type { Order, OrderLine, Package } from './order'
 import { checkSync, orderOf, orderThatMay } from './order-op'
@@ -107,9 +107,7 @@ function ship({ shop, query }: Call, order: Order) {
 
 /** Virtual goods arrive as what is typed for each unit. */
 function deliver(order: Order, content: unknown) {
-  order.auto_delivery_content = (JSON.parse(text(content)) as { title: string; content: string }[]).filter(
-    one => one.content,
-  )
+  order.auto_delivery_content = (JSON.parse(text(content)) as VirtualDeliveryContent[]).filter(one => one.content)
   sendOrder(order)
 }
 

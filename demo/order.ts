@@ -1,4 +1,5 @@
 import type { OrderStatus } from '../src/api/order'
+import type { VirtualDeliveryContent } from '../src/api/order-shipping'
 import type { VerifyLine, VerifyOrder } from '../src/api/verify'
 import type { Goods } from './goods'
 import { cents, money, moment } from './random'
@@ -31,7 +32,7 @@ export interface Order extends Omit<VerifyOrder, 'order_id'> {
   /** nothing can be carried to its address (1), or it takes longer (0) */
   limit_distribution?: { create_order_switch: number }
   /** what virtual goods delivered */
-  auto_delivery_content?: { title: string; content: string }[]
+  auto_delivery_content?: VirtualDeliveryContent[]
   /** 2 is carried by the shop's delivery application */
   city_distribution_type?: number
   remark_close_saler?: string

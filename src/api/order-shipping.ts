@@ -85,6 +85,12 @@ export interface ShippingRequest extends SendForm {
   not_synchronize_wxapp: number
 }
 
+/** What virtual goods deliver for one unit. */
+export interface VirtualDeliveryContent {
+  title: string
+  content: string
+}
+
 /** What the couriers of the platform ask. */
 export interface AggregatorQuote {
   min_price: number | string

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import type { ShipFormReply, ShipLine } from '@/api/order-shipping'
+import { countLine, newSendForm, shippingFault, shippingLine, shippingRequest, takeCount } from './shipping'
+
+const line: ShipLine = { id: 7, title: '', thumb: '', total: 5, can_send: 1, can_send_count: 5, type: 1 }
+const apples: ShipLine = { ...line, type: 18, weight: '0.5', unit: 'kg' }
+
+test.each([
+  ['what can be shipped is ticked', line, [true, false, 5, 0]],
+  ['what can’t be shipped is blocked', { ...line, can_send: 0 }, [false, true, 5, 0]],
+  ['sorting decides how much', { ...line, sortation_count: 3 }, [true, false, 3, 0]],
+  ['nothing is sorted yet', { ...line, sortation_count: 0 }, [false, true, 0, 0]],
+  ['a weight that is due', apples, [true, false, 5, 2.5]],
+  ['a weight from sorting', { ...apples, sortation_count: 2, sortation_weight_count: '1.1' }, [true, false, 2, 1.1]],
+])('%s', (_, sent, state) => {
+  const { _checked, _disabled, maxValue, real_weight } = shippingLine(sent)
+  expect([_checked, _disabled, maxValue, real_weight]).toEqual(state)
+})
+
+test.each([
+  ['2', { count: 2 }],
+  ['', { count: 1, fault: '最少填写1' }],
+  ['0', { count: 1, fault: '最少填写1' }],
+  ['9', { count: 5, fault: '最多填写5' }],
+  ['两', { count: 1 }],
+])('%j units of at most 5', (typed, taken) => {
+  expect(takeCount(typed, 5)).toEqual(taken)
+})
+
+test('the weight follows the units until it is typed', () => {
+  const due = shippingLine(apples)
+  expect(countLine(due, 2).real_weight).toBe(1)
+  expect(countLine({ ...due, real_weight: 2.4 }, 2).real_weight).toBe(2.4)
+})
+
+const place = { order_goods: [], buyer_name: '', buyer_mobile: '', address: '' }
+const express: ShipFormReply = { ...place, is_city_distribution: 0, express: [{ id: 1, name: '' }] }
+const city: ShipFormReply = { ...place, is_city_distribution: 1, express: [{ type: 8, name: '' }] }
+const assigned = { city_distribution_type: '8', dispatch_mode: '3' }
+
+test.each([
+  [express, {}, '请选择物流公司'],
+  [express, { express_id: 1, express_sn: ' ' }, '请填写物流单号'],
+  [express, { express_id: 1, express_sn: 'A1' }, false],
+  [express, { no_express: '1' }, false],
+  [city, { city_distribution_type: '8' }, false],
+  [city, { ...assigned, logistic: [''] }, '请选择发单快递'],
+  [city, { ...assigned, logistic: ['a', ''] }, false],
+])('%#: a shipment with %j', (reply, change, fault) => {
+  expect(shippingFault(reply, [shippingLine(line)], { ...newSendForm(), ...change }, false)).toBe(fault)
+})
+
+test('only what is ticked leaves; a gift can leave alone', () => {
+  const lines = [shippingLine(apples), { ...shippingLine({ ...line, id: 8 }), _checked: false }]
+  const form = { ...newSendForm(), no_express: '1', logistic: ['a', ''] }
+  expect(shippingRequest({ id: '1', is_retry: '', lines, form, gift: false })).toMatchObject({
+    order_goods_id: { 7: 5 },
+    order_goods_weight: { 7: 2.5 },
+    logistic: ['a'],
+    contains_gift: 2,
+  })
+  expect(shippingFault(express, [lines[1]!], form, false)).toBe('请选择要发货的商品')
+  expect(shippingFault(express, [lines[1]!], form, true)).toBe(false)
+})

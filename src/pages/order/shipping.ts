@@ -1,0 +1,110 @@
+import type { ExpressForm, SendForm, ShipFormReply, ShipLine, ShippingRequest } from '@/api/order-shipping'
+import { isOn, isOne } from '@/utils/flags'
+import { dueWeight, isWeighed, startWeight, weightsOf } from '@/utils/weighed'
+
+/** A line with what the operator ships of it now. */
+export interface ShippingLine extends ShipLine {
+  /** goes into this shipment */
+  _checked: boolean
+  /** can't be shipped now */
+  _disabled: boolean
+  real_weight: number
+  /** the most units that can be shipped */
+  maxValue: number
+}
+
+export const travelWays = [
+  { key: '0', name: '需要物流' },
+  { key: '1', name: '无需物流' },
+]
+
+/** The delivery platform's way to choose a courier. */
+export const dispatchModes = [
+  { id: '0', name: '门店默认' },
+  { id: '1', name: '省钱' },
+  { id: '2', name: '最快' },
+  { id: '3', name: '指派' },
+  { id: '4', name: '价格从低到高依次呼叫' },
+]
+
+export const newSendForm = (): SendForm => ({
+  no_express: '0',
+  express_id: '',
+  express_sn: '',
+  remark: '',
+  city_distribution_type: '0',
+  dispatch_mode: 0,
+  logistic: [],
+})
+
+/** What can be shipped starts ticked, with all its units. Where sorting has begun, its units and weights count. */
+export function shippingLine(line: ShipLine): ShippingLine {
+  const can_send_count = Number(line.sortation_count ?? line.can_send_count)
+  const sendable = isOne(line.can_send) && can_send_count > 0
+  const counted = { ...line, can_send_count }
+  return {
+    ...counted,
+    _checked: sendable,
+    _disabled: !sendable,
+    real_weight: isWeighed(line) ? startWeight(counted) : 0,
+    maxValue: can_send_count,
+  }
+}
+
+/** A typed number of units, brought within its bounds. */
+export function takeCount(typed: string | number, most: number): { count: number; fault?: string } {
+  const count = Number(typed)
+  if (count < 1) return { count: 1, fault: '最少填写1' }
+  if (count > most) return { count: most, fault: `最多填写${most}` }
+  return { count: count || 1 }
+}
+
+/** A weight that was not touched follows the number of units. */
+export function countLine(line: ShippingLine, can_send_count: number): ShippingLine {
+  const counted = { ...line, can_send_count }
+  return line.real_weight === dueWeight(line) ? { ...counted, real_weight: dueWeight(counted) } : counted
+}
+
+/** No company carries anything to the address. */
+export const isRestricted = ({ limit_distribution: limit }: Pick<ShipFormReply, 'limit_distribution'>) =>
+  !!limit && isOne(limit.create_order_switch)
+
+export const expressFault = ({ no_express, express_id, express_sn }: ExpressForm) =>
+  Number(no_express) === 0 && ((!isOn(express_id) && '请选择物流公司') || (!express_sn.trim() && '请填写物流单号'))
+
+export const usesAggregator = (reply: ShipFormReply, { city_distribution_type: type }: SendForm) =>
+  isOne(reply.is_city_distribution) && Number(type) === 8
+
+/** The couriers themselves, without the row that stands for all of them. */
+const couriers = ({ logistic }: SendForm) => logistic.filter(id => id !== '')
+
+/** The first thing that keeps the shipment from leaving. */
+export function shippingFault(reply: ShipFormReply, lines: ShippingLine[], form: SendForm, gift: boolean) {
+  if (!gift && !lines.some(line => line._checked)) return '请选择要发货的商品'
+  if (!isOne(reply.is_city_distribution)) return expressFault(form)
+  if (!reply.express.length) return '店铺没有可用的配送方式'
+  return usesAggregator(reply, form) && Number(form.dispatch_mode) === 3 && !couriers(form).length && '请选择发单快递'
+}
+
+interface Shipment {
+  id: string
+  is_retry: string
+  lines: ShippingLine[]
+  form: SendForm
+  gift: boolean
+}
+
+export function shippingRequest({ id, is_retry, lines, form, gift }: Shipment): ShippingRequest {
+  const ticked = lines.filter(line => line._checked)
+  return {
+    id,
+    order_goods_id: Object.fromEntries(ticked.map(line => [line.id, line.can_send_count])),
+    order_goods_weight: weightsOf(ticked),
+    ...form,
+    logistic: couriers(form),
+    is_retry,
+    subpackage: 1,
+    contains_gift: gift ? 1 : 2,
+    not_synchronize_wxapp: 0,
+  }
+}
