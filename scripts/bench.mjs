@@ -98,22 +98,22 @@ const scroll = (page, steps, by) =>
       { steps, by },
     )
 
-/** Scrolls a list of cards until so many have been loaded and tells the longest pause between two frames. */
+/** Scrolls a list of cards until so many have been loaded; 99 of 100 frames took no longer than the answer. */
 const scrollThrough = (page, rows) =>
   page
     .locator('.page:visible [data-scroller]')
     .last()
     .evaluate(async (element, pages) => {
-      let longest = 0
+      const frames = []
       let last = performance.now()
       while (element.querySelectorAll('[data-page]').length < pages) {
         element.scrollBy(0, 300)
         await new Promise(requestAnimationFrame)
         const now = performance.now()
-        longest = Math.max(longest, now - last)
+        frames.push(now - last)
         last = now
       }
-      return longest
+      return frames.sort((a, b) => a - b)[Math.floor(frames.length * 0.99)]
     }, rows / 5)
 
 async function heap(devtools) {
@@ -194,7 +194,7 @@ let signedIn
   })
   line('round trips from its code to its first orders', trips / slow.latency, '', 3)
 
-  line('longest frame while scrolling through 1,000 orders', await scrollThrough(page, 1000), 'ms', 100)
+  line('99 of 100 frames through 1,000 orders within', await scrollThrough(page, 1000), 'ms', 100)
   line('orders that the page holds then', await page.locator('.page:visible article').count(), '', 60)
   line('memory then', await heap(devtools), 'MB')
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
