@@ -12,11 +12,13 @@ import { orderDetail } from './order-detail'
 import { orderList } from './order-list'
 import { orderOp } from './order-op'
 import { orderPackage } from './order-package'
+import { orderPrice } from './order-price'
 import { profile } from './profile'
 import { qrLogin } from './qr-login'
 import { recovery } from './recovery'
 import { regions } from './regions'
 import { register } from './register'
+import { remark } from './remark'
 import type { Area } from './routes'
 import { settings } from './settings'
 import { shops } from './shops'
@@ -44,6 +46,8 @@ export const areas: Area[] = [
   orderList,
   verify,
   orderDetail,
+  orderPrice,
+  remark,
   orderOp,
   orderPackage,
   message,

@@ -1,5 +1,6 @@
 import { get, post } from './endpoint'
 import type { DispatchLog, OrderDetailReply } from './order-detail'
+import type { PriceChange, PriceForm, PriceRequest } from './order-price'
 import type { AggregatorQuote, ChangeSendPackage, ExpressCompany, ShipFormReply, TrackingReply } from './order-shipping'
 
 /**
@@ -160,6 +161,14 @@ export interface OrderStaff {
   avatar: string
 }
 
+/** What staff note about an order, for each other. */
+export interface OrderRemark {
+  id: number
+  name: string
+  create_time: string
+  remark: string
+}
+
 /** How much of a gift package has been used. */
 export interface GiftpackageCount {
   pay_price: string
@@ -182,17 +191,17 @@ export const orderPackageExpress = get<TrackingReply>(`${orders}/detail/package-
 export const selectExpress = get<TrackingReply>(`${orders}/detail/select-express`)
 
 // operations on one order; five take the bare id
-const remarkList = get(`${orders}/op/remark`)
+const remarkList = get<{ list: OrderRemark[] }>(`${orders}/op/remark`)
 export const orderRemarkList = (id: number | string) => remarkList({ id })
 export const orderRemarkAdd = post(`${orders}/op/remark`)
 export const orderPay = post(`${orders}/op/pay`)
 export const orderFinish = post(`${orders}/op/finish`)
 export const orderFetch = post(`${orders}/op/fetch`)
 export const supplementFetch = get(`${orders}/op/refund-or-supplement-fetch`)
-const changePriceGet = get(`${orders}/op/change-price`)
+const changePriceGet = get<PriceForm>(`${orders}/op/change-price`)
 export const orderChangePriceGet = (id: number | string) => changePriceGet({ id })
-export const orderChangePriceSubmit = post(`${orders}/op/change-price`)
-const changePriceLog = get(`${orders}/op/change-price-log`)
+export const orderChangePriceSubmit = post<object, PriceRequest>(`${orders}/op/change-price`)
+const changePriceLog = get<{ list: PriceChange[] }>(`${orders}/op/change-price-log`)
 export const orderChangePriceLog = (order_id: number | string) => changePriceLog({ order_id })
 const sendGet = get<ShipFormReply>(`${orders}/op/send`)
 export const orderSendGet = (id: number | string, loud?: boolean) => sendGet({ id }, loud)

@@ -5,9 +5,9 @@ import { withLoading } from '@/utils/feedback'
 import { usePageTimers } from './usePageTimers'
 
 export interface DetailOptions {
-  /** the page needs it, and goes back at once without it */
+  /** where it is given the page needs it, and goes back at once when it is empty */
   id?: unknown
-  /** the page needs no id, and stays after a failure to offer another try */
+  /** the page stays after a failure, to offer another try or an empty list */
   stay?: boolean
   /** loads again each time the page comes on screen */
   everyShow?: boolean
@@ -21,10 +21,8 @@ export interface DetailOptions {
  * The record of a page: it draws after the first success, and leaves the page when a load fails. What is drawn stays
  * in use while it loads again, without an indicator, which would hide the text of the action before.
  */
-export function useDetail<T>(
-  load: () => Promise<Reply<T>>,
-  { id, stay = false, everyShow = false, quiet = false, delay = 1500 }: DetailOptions,
-) {
+export function useDetail<T>(load: () => Promise<Reply<T>>, options: DetailOptions) {
+  const { stay = false, everyShow = false, quiet = false, delay = 1500 } = options
   const { backAfter } = usePageTimers()
   const detail = shallowRef<Success<T>>()
   const failed = shallowRef(false)
@@ -41,7 +39,7 @@ export function useDetail<T>(
     else if (!stay) await backAfter(delay)
   }
 
-  if (!id && !stay) void navigateBack()
+  if ('id' in options && !options.id) void navigateBack()
   else if (everyShow) onPageShow(() => void reload())
   else void reload()
   return { detail, failed, reload }
