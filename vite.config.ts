@@ -11,6 +11,15 @@ import { demoShop } from './demo/vite.ts'
 /** One of several builds that run side by side writes the types of what needs no import. */
 const writesTypes = (mode: string) => mode === 'development' || mode === 'production'
 
+/**
+ * The simulated phone is there before the app looks for it. What pages share comes in one file: as some forty small
+ * ones it keeps a phone waiting for the workbench half as long again.
+ */
+const files = [
+  { name: 'phone', test: /demo[\\/]phone/ },
+  { name: 'widgets', minShareCount: 2, test: /~icons|src[\\/](components[\\/](base|biz)|composables)[\\/]/ },
+]
+
 export default defineConfig(({ mode }) => ({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
@@ -36,6 +45,7 @@ export default defineConfig(({ mode }) => ({
     target: ['chrome100', 'safari15.4'],
     outDir: mode === 'demo' ? 'dist/demo' : 'dist/app',
     chunkSizeWarningLimit: 1200,
+    rolldownOptions: { output: { codeSplitting: { groups: files } } },
   },
   test: { include: ['{src,demo}/**/*.test.ts'] },
 }))
