@@ -1,8 +1,6 @@
 import { createApp } from 'vue'
 import App from './App.vue'
-import { loadPage, routeTable } from './pages'
 import { onAppShow, watchForeground } from './platform/app'
-import { startPages } from './platform/pages'
 import { shell } from './platform/shell'
 import { getGlobalStore } from './store'
 import './styles/index.css'
@@ -30,6 +28,5 @@ sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
 show()
 
-void startPages({ rows: routeTable, load: loadPage })
 void launch()
 createApp(App).mount('#app')

@@ -57,3 +57,46 @@ test('an unknown address opens the entry page', async ({ app }) => {
   await app.open('/pages/nowhere')
   await app.isOn('pages/dashboard/index')
 })
+
+test('the back key gives up a page that is still loading', async ({ app, page }) => {
+  await app.open('/pages/mine/index')
+  await page.route(/assets\/profile-.*\.js/, () => {})
+  await app.tap('用户信息')
+  await page.goBack()
+  await page.unroute(/assets\/profile-.*\.js/)
+  await app.tap('修改密码')
+  await app.isOn('pages/account/change-password')
+  await page.goBack()
+  await app.isOn('pages/mine/index')
+})
+
+test('a page that was left while it loaded takes nothing along', async ({ app, page }) => {
+  await app.open('/pages/message/index')
+  const call = page.waitForEvent('request', request => request.url().includes('/message/detail'))
+  let fail = () => {}
+  await page.route('**/message/detail?*', route => new Promise<void>(done => (fail = () => done(route.abort()))))
+  // two taps open one page
+  await app.screen.getByText('新订单提醒').first().dblclick()
+  await call
+  await expect(app.notice).toHaveText('请稍后...')
+  await page.goBack()
+  await app.isOn('pages/message/index')
+  await expect(app.notice).toHaveCount(0)
+
+  await page.clock.install()
+  fail()
+  await expect(app.notice).toHaveText('网络异常，请检查您的网络环境')
+  await page.clock.runFor(5000)
+  await app.isOn('pages/message/index')
+})
+
+test('the app starts anew when its first page could not load', async ({ app, page }) => {
+  await page.route(/assets\/agreement-.*\.js/, route => route.abort())
+  await app.open('/pages/account/agreement', { as: '' })
+  await expect(app.notice).toContainText('页面加载失败')
+  await page.unroute(/assets\/agreement-.*\.js/)
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await app.isOn('pages/account/agreement')
+  await app.screen.getByLabel('返回').click()
+  await app.isOn('pages/index/index')
+})

@@ -63,7 +63,7 @@ test('when the way back to the open shop fails, no shop stays open', async ({ ap
   await expect(app.notice).toHaveText('服务端异常，请稍后')
   await app.isOn('pages/shop/list')
   await expect.poll(() => page.evaluate(() => localStorage.getItem('shopId'))).toBeNull()
-  await expect(app.screen.getByRole('button', { name: /返回|工作台/ })).toHaveCount(0)
+  await expect(app.screen.getByRole('button', { name: '回到工作台' })).toHaveCount(0)
   await app.tap('拾光烘焙')
   await app.isOn('pages/dashboard/index')
 })

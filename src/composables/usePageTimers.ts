@@ -1,11 +1,14 @@
 import { onScopeDispose } from 'vue'
-import { navigateBack, onPageHide } from '@/platform/pages'
+import { navigateBack, topPage, usePage } from '@/platform/pages'
 
-/** Timers that end with the page that started them. */
+/** Timers that end with the page that started them; one that is started later never runs. */
 export function usePageTimers() {
+  const page = usePage()
   const stops = new Set<() => void>()
+  let closed = false
 
   function keep(stop: () => void) {
+    if (closed) stop()
     stops.add(stop)
     return () => {
       stop()
@@ -27,16 +30,17 @@ export function usePageTimers() {
     return keep(() => clearInterval(timer))
   }
 
-  let stopBack = () => {}
-  /** Leaves the page after a while, unless another page has covered it by then. */
-  function backAfter(ms: number) {
-    stopBack()
-    return new Promise<void>(resolve => {
-      stopBack = after(ms, () => resolve(navigateBack()))
-    })
-  }
-  onPageHide(() => stopBack())
+  const wait = (ms: number) => new Promise<void>(resolve => after(ms, resolve))
 
-  onScopeDispose(() => stops.forEach(stop => stop()))
-  return { after, every, backAfter, wait: (ms: number) => new Promise<void>(resolve => after(ms, resolve)) }
+  /** Leaves the page after a while, unless it is covered by another one then. */
+  async function backAfter(ms: number) {
+    await wait(ms)
+    if (topPage.value === page) await navigateBack()
+  }
+
+  onScopeDispose(() => {
+    closed = true
+    stops.forEach(stop => stop())
+  })
+  return { after, every, wait, backAfter }
 }

@@ -1,6 +1,6 @@
 import { computed, getCurrentInstance, inject, onScopeDispose, shallowReactive, shallowRef } from 'vue'
 import type { Component, InjectionKey } from 'vue'
-import { toast } from './feedback'
+import { hideLoading, toast } from './feedback'
 import { closeTopOverlay } from './overlays'
 
 /**
@@ -115,22 +115,31 @@ function travel(delta: number): Promise<void> {
 const address = (page?: Page) => (page ? `#${page.url}` : '#/')
 const saved = (pages: Page[]) => ({ pages: pages.map(({ id, url }): SavedPage => ({ id, url })) })
 
+/** Set while a page's code is on its way: stops waiting for it. */
+let giveUp: ((reason?: Error) => void) | undefined
+
+async function codeOf(page: Page): Promise<Component> {
+  const given = new Promise<never>((_, reject) => (giveUp = reject))
+  const slow = setTimeout(() => (opening.value = true), 200)
+  const limit = setTimeout(() => giveUp?.(new Error('timeout')), 20000)
+  try {
+    return await Promise.race([loadCode(page.row.route), given])
+  } catch (error) {
+    if (error) toast({ title: '页面加载失败，请检查网络后重试' })
+    throw error
+  } finally {
+    clearTimeout(slow)
+    clearTimeout(limit)
+    giveUp = undefined
+    opening.value = false
+  }
+}
+
 /** Puts the pages on screen once the top one's code is there; `write` then brings the history into step. */
 async function show(pages: Page[], write?: () => Promise<void> | void) {
   const top = pages.at(-1)
   if (!top) return
-  if (!top.component) {
-    const slow = setTimeout(() => (opening.value = true), 200)
-    try {
-      top.component = await loadCode(top.row.route)
-    } catch (error) {
-      toast({ title: '页面加载失败，请检查网络后重试' })
-      throw error
-    } finally {
-      clearTimeout(slow)
-      opening.value = false
-    }
-  }
+  top.component ??= await codeOf(top)
   await write?.()
   if (top.row.isTabBar && !tabs.value.includes(top)) tabs.value = [...tabs.value, top]
   stack.value = pages
@@ -142,13 +151,17 @@ function target(url: string): Page {
   return page
 }
 
-export const navigateTo = (url: string) =>
-  inTurn(async () => {
+export function navigateTo(url: string) {
+  const from = topPage.value
+  return inTurn(async () => {
     const page = target(url)
     if (page.row.isTabBar) throw new Error(`page "${url}" is a tab page`)
+    // the second tap of two on one entry
+    if (topPage.value !== from && topPage.value?.url === page.url) return
     const pages = [...stack.value, page]
     await show(pages, () => history.pushState(saved(pages), '', address(page)))
   })
+}
 
 export const redirectTo = (url: string) =>
   inTurn(async () => {
@@ -185,8 +198,8 @@ export const navigateBack = (count = 1) =>
     else if (!topPage.value?.row.isEntry) await showAlone(target(entry), false)
   })
 
-/** The browser's back and forward keys, or an address typed by hand. */
-async function follow() {
+/** The browser's back and forward keys, or an address typed by hand. A back key that was `used` leaves no page. */
+async function follow(used: boolean) {
   const wanted = (history.state as { pages: SavedPage[] } | null)?.pages
   if (!wanted) {
     const page = createPage(location.hash.slice(1)) ?? target(entry)
@@ -197,9 +210,12 @@ async function follow() {
     })
   }
   const back = stack.value.length - wanted.length
-  if (back > 0 && closeTopOverlay()) return travel(back)
+  if (back > 0 && (used || closeTopOverlay())) return travel(back)
   if (!wanted.length) return leave(back)
-  await show(wanted.flatMap(({ id, url }) => stack.value.find(page => page.id === id) ?? createPage(url, id) ?? []))
+  // an indicator ends with the page that waits
+  hideLoading()
+  const pages = wanted.flatMap(({ id, url }) => stack.value.find(page => page.id === id) ?? createPage(url, id) ?? [])
+  await show(pages).catch(() => travel(back))
 }
 
 /** The back key on the first page leaves the app; where nothing lies before it, the app stays. */
@@ -220,10 +236,14 @@ export function startPages({ rows, load }: PageSetup): Promise<void> {
   loadCode = load
   entry = rows.find(row => row.isEntry)!.path
   window.addEventListener('popstate', () => {
-    if (!arrived) return void inTurn(follow)
-    const done = arrived
-    arrived = undefined
-    done()
+    if (arrived) {
+      const done = arrived
+      arrived = undefined
+      return done()
+    }
+    const waits = !!(giveUp && topPage.value)
+    if (waits) giveUp!()
+    void inTurn(() => follow(waits))
   })
   return inTurn(async () => {
     const before = (history.state as { pages?: SavedPage[] } | null)?.pages

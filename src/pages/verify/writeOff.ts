@@ -2,6 +2,7 @@ import type { Reply } from '@/api/endpoint'
 import { useAction } from '@/composables/useAction'
 import type { ActionOptions } from '@/composables/useAction'
 import { useHandOff } from '@/composables/useHandOff'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { showModal } from '@/utils/feedback'
 import { withKnownOutcome } from '@/utils/outcome'
 import type { OutcomeOptions } from '@/utils/outcome'
@@ -28,12 +29,12 @@ export function useWriteOff<R>(
   send: () => Promise<Reply<object>>,
   { lookup, made, done, showCancel = false, ...options }: WriteOffOptions<R>,
 ) {
-  const router = useRouter()
+  const { backAfter } = usePageTimers()
   return useAction(withKnownOutcome(send, { lookup, made }), {
     ...options,
     async then() {
       await showModal({ title: '提示', content: done, showCancel })
-      await router.back()
+      await backAfter(0)
     },
   })
 }
