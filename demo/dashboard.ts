@@ -5,7 +5,7 @@ import type { Order } from './order'
 import { daysAgo, money, sum } from './random'
 import { siteOf } from './site'
 import { number, refuse, text } from './routes'
-import type { Area } from './routes'
+import type { Area, Call } from './routes'
 import type { Shop } from './shop'
 
 const tradeKinds: { identity: string; title: string; unit: string; read: (day: Figures) => number | string }[] = [
@@ -15,7 +15,7 @@ const tradeKinds: { identity: string; title: string; unit: string; read: (day: F
   { identity: 'goodsCount', title: '付款商品', unit: '件', read: day => day.goods },
 ]
 
-const recent = (shop: Shop, days: unknown) => paidOrders(shop, daysAgo(number(days, 7) - 1), today())
+const recent = ({ shop, store, query }: Call) => paidOrders(shop, daysAgo(number(query.days, 7) - 1), today(), store)
 const waiting = (shop: Shop, status: Order['status']) => shop.orders.filter(order => order.status === status).length
 
 export const dashboard: Area = {
@@ -110,8 +110,9 @@ export const dashboard: Area = {
       }
     },
 
-    'GET /shop/manage/dashboard/index-new/get-goods-rank': ({ shop, query }) => {
-      const lines = recent(shop, query.days).flatMap(order => order.order_goods)
+    'GET /shop/manage/dashboard/index-new/get-goods-rank': call => {
+      const { shop, query } = call
+      const lines = recent(call).flatMap(order => order.order_goods)
       const count = new Map(
         rank(
           lines,
@@ -137,19 +138,19 @@ export const dashboard: Area = {
       }
     },
 
-    'GET /shop/manage/dashboard/index-new/get-member-rank': ({ shop, query }) => ({
+    'GET /shop/manage/dashboard/index-new/get-member-rank': call => ({
       data: rank(
-        recent(shop, query.days),
+        recent(call),
         order => order.member_id,
         order => Number(order.pay_price),
       )
         .slice(0, 10)
         .map(([member_id, amount]) => {
-          const member = shop.members.find(one => one.id === member_id)!
+          const member = call.shop.members.find(one => one.id === member_id)!
           const { nickname, realname, mobile } = member
           return {
             member_id,
-            avatar: `/attachment/${member.avatar}`,
+            avatar: member.avatar,
             nickname,
             realname,
             mobile,
@@ -158,13 +159,13 @@ export const dashboard: Area = {
         }),
     }),
 
-    'GET /shop/manage/dashboard/index-new/get-store-rank': ({ shop, query }) => ({
+    'GET /shop/manage/dashboard/index-new/get-store-rank': call => ({
       data: rank(
-        recent(shop, query.days).filter(order => order.store_id),
+        recent(call).filter(order => order.store_id),
         order => order.store_id,
         order => Number(order.pay_price),
       ).map(([id, amount]) => ({
-        store_name: shop.stores.find(store => store.id === id)!.store_name,
+        store_name: call.shop.stores.find(store => store.id === id)!.store_name,
         amount: money(amount),
       })),
     }),

@@ -36,7 +36,7 @@ export function picture(name: string): string | undefined {
   const [, kind, number] = /^demo\/([a-z]+)-(\d+)\.svg$/.exec(name) ?? []
   if (!kind || !number) return undefined
   const hue = (Number(number) * 47) % 360
-  const word = words[kind]?.[Number(number) - 1] ?? shops[number] ?? '公告'
+  const word = words[kind]?.[Number(number) - 1] ?? shops[number] ?? (kind === 'shop' ? '店铺' : '公告')
   const width = kind === 'banner' ? 320 : 120
   const round = kind === 'face' ? 60 : 0
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} 120">

@@ -132,8 +132,11 @@ export const test = base.extend<{ shop: Platform; app: App; server: { url: strin
     await server.close()
   },
   app: async ({ page, shop, server }, use) => {
-    const errors: Error[] = []
+    const errors: unknown[] = []
     page.on('pageerror', error => errors.push(error))
+    page.on('response', reply => {
+      if (reply.status() === 404 && reply.url().includes('/attachment/demo/')) errors.push(`missing: ${reply.url()}`)
+    })
     await use(new App(page, shop, server.url))
     expect(errors).toEqual([])
   },

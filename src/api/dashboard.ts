@@ -123,5 +123,4 @@ export const dashboardGetAdv = get<{ pop?: { id: number; thumb?: string } }>(
   '/shop/manage/dashboard/index-new/get-adv',
   quiet,
 )
-export const hasCustomer = get('/shop/manage/dashboard/has-customer')
 export const storeStatistic = get<StoreFigures, { type?: StorePeriod }>('/shop/apps/store/store/store-statistic/detail')

@@ -1,8 +1,8 @@
 import { onScopeDispose, ref } from 'vue'
 
 /**
- * Lifts a sheet above the phone's keyboard while one of its fields has the focus. It sinks a moment later, so that
- * the tap that took the focus away still meets what it was meant for.
+ * Lifts a sheet above the phone's keyboard while one of its fields has the focus, and keeps that field in sight. It
+ * sinks a moment later, so that the tap that took the focus away still meets what it was meant for.
  */
 export function useLift(height = 300) {
   const lift = ref(0)
@@ -11,6 +11,7 @@ export function useLift(height = 300) {
   function raise() {
     clearTimeout(timer)
     lift.value = height
+    timer = setTimeout(() => document.activeElement?.scrollIntoView({ block: 'nearest' }), 250)
   }
 
   function lower() {
