@@ -4,8 +4,8 @@ import type { Order } from './order'
 import { passwordFits } from './platform'
 import { money } from './random'
 import { find, number, refuse, text } from './routes'
-import type { Area, Call } from './routes'
-import { handOver, weigh } from './verify'
+import type { Area, Call, Params } from './routes'
+import { checkGift, giftCodes, giftInfo, handOver, useGift, weigh } from './verify'
 
 /** The order that a call names. */
 export const orderOf = ({ shop, query }: Call, id = query.id) => find(shop.orders, id, '订单不存在')
@@ -99,6 +99,30 @@ export const orderOp: Area = {
       const order = orderThatMay(call, 'receive_able', call.query.order_id)
       checkPassword(call)
       handOver(call, order)
+    },
+
+    'GET /shop/apps/giftpackage/manage/order/write-off-detail': call => {
+      const order = orderOf(call, call.query.order_id)
+      const { time_type, start_effective_time } = order.giftpackage_order ?? refuse('该订单没有礼包')
+      const codes = giftCodes(call.shop).filter(({ item }) => item.order === order)
+      const list = codes.map(code => ({
+        ...giftInfo(call.shop, code),
+        write_off_code: code.used_write_off_code,
+        name: order.merch?.name ?? call.shop.name,
+        status: code.status,
+      }))
+      return { setting: { time_type, start_effective_time }, list, settings: {} }
+    },
+
+    /** All of them or none. */
+    'POST /shop/apps/giftpackage/manage/order/manage-write-off': call => {
+      const chosen = ((call.query.write_off_data ?? []) as Params[]).map(({ id, store_id }) => ({
+        code: find(giftCodes(call.shop), id, '该礼品不存在'),
+        store_id,
+      }))
+      if (!chosen.length) refuse('请选择至少一个需要核销的礼包商品')
+      for (const { code, store_id } of chosen) checkGift(code, store_id)
+      for (const { code, store_id } of chosen) useGift(call, code, { store_id })
     },
 
     'GET /shop/apps/giftpackage/manage/order/close-confirm': call => {

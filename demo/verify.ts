@@ -170,9 +170,9 @@ function cardInfo(shop: Shop, card: TimeCard): TimeGoodsWriteOffInfo {
   }
 }
 
-const giftCodes = (shop: Shop) => shop.gifts.flatMap(item => item.codes)
+export const giftCodes = (shop: Shop) => shop.gifts.flatMap(item => item.codes)
 
-function giftInfo(shop: Shop, { id, item }: GiftCode): GiftpackageWriteOffDetail {
+export function giftInfo(shop: Shop, { id, item }: GiftCode): GiftpackageWriteOffDetail {
   const { order, title, thumb, store_ids, blocked } = item
   const { time_type = 0, start_effective_time = '', end_effective_time = '' } = order.giftpackage_order ?? {}
   const stores = [{ id: shop.id, name: shop.name }, ...shop.stores.map(store => ({ ...store, name: store.store_name }))]
@@ -192,14 +192,17 @@ function giftInfo(shop: Shop, { id, item }: GiftCode): GiftpackageWriteOffDetail
   }
 }
 
-export function useGift(writer: Writer, code: GiftCode, { store_id, remark }: Params) {
-  const { item } = code
+export function checkGift({ status, item }: GiftCode, store_id: unknown) {
   const { start_effective_time = '', end_effective_time = '9' } = item.order.giftpackage_order ?? {}
-  if (code.status) refuse('该核销码已经核销')
+  if (status) refuse('该核销码已经核销')
   if (item.blocked) refuse(item.blocked)
   if (moment() < start_effective_time) refuse('该礼品没有到核销时间')
   if (moment() > end_effective_time) refuse('该礼品已过期')
   if (!item.store_ids.includes(number(store_id))) refuse('该礼品不能在此门店核销')
+}
+
+export function useGift(writer: Writer, code: GiftCode, { store_id, remark }: Params) {
+  checkGift(code, store_id)
   code.status = 1
   const store = writer.shop.stores.find(one => one.id === number(store_id))
   logWriteOff({ ...writer, store }, 'giftpackage', code, code.used_write_off_code, { remark: text(remark) })

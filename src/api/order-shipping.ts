@@ -118,3 +118,22 @@ export interface ChangeSendPackage extends ExpressForm {
   order_id: number
   remark: string
 }
+
+/** A gift of a package, as its order lists it for the counter. */
+export interface GiftWriteOffLine {
+  id: number
+  title: string
+  thumb: string
+  write_off_code: string
+  /** the merchant */
+  name: string
+  /** 0 is open */
+  status: number | string
+  /** where it may be written off */
+  write_off_stores: { id: number | string; name: string }[]
+}
+
+export interface GiftWriteOffForm {
+  setting: { time_type: number; start_effective_time: string }
+  list: GiftWriteOffLine[]
+}

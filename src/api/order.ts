@@ -1,7 +1,14 @@
 import { get, post } from './endpoint'
 import type { DispatchLog, OrderDetailReply } from './order-detail'
 import type { PriceChange, PriceForm, PriceRequest } from './order-price'
-import type { AggregatorQuote, ChangeSendPackage, ExpressCompany, ShipFormReply, TrackingReply } from './order-shipping'
+import type {
+  AggregatorQuote,
+  ChangeSendPackage,
+  ExpressCompany,
+  ShipFormReply,
+  TrackingReply,
+  GiftWriteOffForm,
+} from './order-shipping'
 
 /**
  * The order as the server sends it, to the order pages and to the verification desk alike. `status`, `type`,
@@ -241,7 +248,7 @@ export const orderUtilsSmartAddress = post('/shop/manage/address/utils/smart')
 // applications of the shop
 export const orderBookingConfirmUse = post('/shop/apps/booking/manage/index/listbatch')
 export const orderBookingOnceConfirmUse = post('/shop/apps/booking/manage/index/finish')
-export const orderGiftpackageWriteOffGet = get('/shop/apps/giftpackage/manage/order/write-off-detail')
+export const orderGiftpackageWriteOffGet = get<GiftWriteOffForm>('/shop/apps/giftpackage/manage/order/write-off-detail')
 export const orderGiftpackageWriteOffSubmit = post('/shop/apps/giftpackage/manage/order/manage-write-off')
 export const orderGiftpackageCloseConfirm = get<GiftpackageCount>('/shop/apps/giftpackage/manage/order/close-confirm')
 export const orderMakeDispatchLog = get<DispatchLog>('/shop/apps/make/manage/index/select-express')

@@ -8,5 +8,7 @@ export function validityText({ time_type, start_effective_time: start, end_effec
 }
 
 /** Whether a gift's time has not begun. Whether it has ended is the server's to say. */
-export const isTooEarly = ({ time_type, start_effective_time }: Validity, now = new Date()) =>
-  Number(time_type) === 1 && format(now) < start_effective_time
+export const isTooEarly = (
+  { time_type, start_effective_time }: Pick<Validity, 'time_type' | 'start_effective_time'>,
+  now = new Date(),
+) => Number(time_type) === 1 && format(now) < start_effective_time

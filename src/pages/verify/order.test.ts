@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { VerifyOrder } from '@/api/verify'
-import { buyerInfo, footerOf, formRows, optionsOf } from './order'
+import { buyerInfo, footerOf, optionsOf } from './order'
 
 const order = (change: object) => ({ type: '1', status: '1.5', order_goods: [], ...change }) as unknown as VerifyOrder
 const water = (bucket_count: number, status = '1.5') => ({ type: '21', status, deliver_water: { bucket_count } })
@@ -19,20 +19,6 @@ test.each([
 ])('%j offers %s', (change, title, action) => {
   const footer = footerOf(order(change))
   expect([footer?.title, footer?.action]).toEqual([title, action])
-})
-
-test('a form is read however often it was encoded', () => {
-  const rows = [{ title: '人数', value: '2' }]
-  const once = JSON.stringify(rows)
-  expect([rows, once, JSON.stringify(once), '', undefined, '{"a":', '{"a":1}'].map(formRows)).toEqual([
-    rows,
-    rows,
-    rows,
-    [],
-    [],
-    [],
-    [],
-  ])
 })
 
 test('a stay shows its days, a booking its slot', () => {

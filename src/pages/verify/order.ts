@@ -1,6 +1,7 @@
-import type { FormRow, VerifyLine, VerifyOrder } from '@/api/verify'
+import type { VerifyLine, VerifyOrder } from '@/api/verify'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
 import { monthDay } from '@/utils/dates'
+import { formRows } from '@/utils/form-rows'
 
 type Variant = 'booking' | 'hotel' | 'service' | 'water' | 'pickup'
 
@@ -42,17 +43,6 @@ export function bucketInfo({ status, deliver_water: water }: VerifyOrder): InfoR
       ? [{ label: '空桶归还：', value: `${bucket?.title ?? ''} x${status === '3' ? back : due}` }]
       : []),
   ]
-}
-
-/** The buyer's answers in a form, encoded as often as the server happened to. */
-export function formRows(form: unknown): FormRow[] {
-  let value = form
-  try {
-    while (typeof value === 'string' && value) value = JSON.parse(value)
-  } catch {
-    return []
-  }
-  return Array.isArray(value) ? (value as FormRow[]) : []
 }
 
 export const formInfo = (form: unknown): InfoRow[] =>
