@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import App from './App.vue'
+import { loadPage } from './pages'
 import { onAppShow, watchForeground } from './platform/app'
 import { shell } from './platform/shell'
 import { getGlobalStore } from './store'
@@ -28,5 +29,7 @@ sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
 show()
 
+// The entry page leads whoever has a shop open to the workbench: its code comes along at once.
+if (getGlobalStore().shopId && location.hash.length < 3) void loadPage('pages/dashboard/index')
 void launch()
 createApp(App).mount('#app')
