@@ -8,6 +8,7 @@ import { goods } from './goods'
 import { member } from './member'
 import { message } from './message'
 import { notice } from './notice'
+import { orderCards } from './order-cards'
 import { orderDetail } from './order-detail'
 import { orderList } from './order-list'
 import { orderOp } from './order-op'
@@ -20,6 +21,7 @@ import { regions } from './regions'
 import { register } from './register'
 import { remark } from './remark'
 import type { Area } from './routes'
+import { service } from './service'
 import { settings } from './settings'
 import { shops } from './shops'
 import { site } from './site'
@@ -46,6 +48,8 @@ export const areas: Area[] = [
   orderList,
   verify,
   orderDetail,
+  orderCards,
+  service,
   orderPrice,
   remark,
   orderOp,

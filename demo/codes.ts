@@ -212,6 +212,32 @@ function seedOrders(shop: Shop, sample: (kind: string, code: string, note?: stri
   shop.orders.sort((a, b) => b.create_time.localeCompare(a.create_time))
 }
 
+/** A card that came with an order; a new one has all its uses. */
+export function createCard(shop: Shop, order: Order, change: Partial<TimeCard> = {}): TimeCard {
+  const [line] = order.order_goods
+  const card: TimeCard = {
+    id: shop.nextId(),
+    code: `8${shop.random.digits(9)}`,
+    order,
+    member_id: order.member_id,
+    store_id: 0,
+    image: line!.thumb,
+    name: line!.title,
+    option_name: '60 分钟',
+    effective_time: ahead(300 * day),
+    is_limit_times: 1,
+    original_times: 10,
+    times: 10,
+    used_times: 0,
+    last_time: '',
+    time_space: 0,
+    cycle_time_type: 0,
+    ...change,
+  }
+  shop.timeCards.push(card)
+  return card
+}
+
 function seedCards(shop: Shop, sample: (kind: string, code: string, note?: string) => void) {
   const goods = shop.goods.find(one => one.type === 7)!
   const card = (note: string, change: Partial<TimeCard> = {}) => {
@@ -219,27 +245,8 @@ function seedCards(shop: Shop, sample: (kind: string, code: string, note?: strin
     payOrder(order, '10', Date.now() - 40 * day)
     finishOrder(order, Date.now() - 40 * day)
     shop.orders.push(order)
-    const one: TimeCard = {
-      id: shop.nextId(),
-      code: `8${shop.random.digits(9)}`,
-      order,
-      member_id: order.member_id,
-      store_id: 0,
-      image: goods.thumb,
-      name: goods.title,
-      option_name: '60 分钟',
-      effective_time: ahead(300 * day),
-      is_limit_times: 1,
-      original_times: 10,
-      times: 3,
-      used_times: 7,
-      last_time: ahead(-6 * day),
-      time_space: 0,
-      cycle_time_type: 0,
-      ...change,
-    }
-    shop.timeCards.push(one)
-    sample('计次时卡', one.code, note)
+    const used = { times: 3, used_times: 7, last_time: ahead(-6 * day), ...change }
+    sample('计次时卡', createCard(shop, order, used).code, note)
   }
   card('剩余 3 次')
   card('不限次数，每天一次', { is_limit_times: 0, time_space: 1, cycle_time_type: 1 })

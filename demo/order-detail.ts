@@ -1,11 +1,14 @@
 import type { CarrierNotice, DetailOrder, OrderDetailReply, OrderPackage } from '../src/api/order-detail'
+import { bookingOf } from './booking'
 import { addressOf } from './order'
 import type { Order, Package } from './order'
+import { cardsOf, giftsOf } from './order-cards'
 import { orderRow, switches } from './order-list'
 import { cityMethods } from './order-package'
 import { money } from './random'
 import { find } from './routes'
 import type { Area } from './routes'
+import { servicesOf } from './service'
 import type { Shop } from './shop'
 
 type Extras = Partial<OrderDetailReply> & { also?: Partial<DetailOrder> }
@@ -117,6 +120,14 @@ function stayOf({ order_goods, intake_info, buyer_name, buyer_mobile, ...order }
   }
 }
 
+/** What the goods of an order bring along. */
+const ofKind: Record<string, (shop: Shop, order: Order) => Partial<OrderDetailReply>> = {
+  7: cardsOf,
+  9: bookingOf,
+  10: (_, order) => ({ intake_data: stayOf(order) }),
+  19: servicesOf,
+}
+
 /** A package as its order's page gets it, with its units in either of the two forms that the platform knows. */
 function packageRow(order: Order, one: Package): OrderPackage {
   const { order_goods_ids: units, ...own } = one
@@ -155,12 +166,15 @@ function detailOf(shop: Shop, order: Order): OrderDetailReply {
       store: { is_store: place ? 1 : 0, store: place ?? null },
       self_mention_info: keeper ? { name: keeper.user } : null,
       goods_waits: order.order_goods,
+      ...(order.giftpackage_order && {
+        giftpackage_order: { ...order.giftpackage_order, list: giftsOf(shop, order) },
+      }),
       ...also,
     },
     merch: order.merch,
     goods_waits: waiting(order),
     package_send: order.packages.map(one => packageRow(order, one)),
-    ...(order.type === '10' && { intake_data: stayOf(order) }),
+    ...ofKind[order.type]?.(shop, order),
     ...switches,
     ...more,
   }

@@ -1,11 +1,12 @@
 import type { OrderActionFlags } from '../src/api/order'
+import { codesOf } from './booking'
 import { allow, closeOrder, payOrder, sendOrder } from './order'
 import type { Order } from './order'
 import { passwordFits } from './platform'
 import { money } from './random'
 import { find, number, refuse, text } from './routes'
 import type { Area, Call, Params } from './routes'
-import { checkGift, giftCodes, giftInfo, handOver, useGift, weigh } from './verify'
+import { checkGift, giftCodes, giftInfo, handOver, useBooking, useGift, weigh } from './verify'
 
 /** The order that a call names. */
 export const orderOf = ({ shop, query }: Call, id = query.id) => find(shop.orders, id, '订单不存在')
@@ -123,6 +124,16 @@ export const orderOp: Area = {
       if (!chosen.length) refuse('请选择至少一个需要核销的礼包商品')
       for (const { code, store_id } of chosen) checkGift(code, store_id)
       for (const { code, store_id } of chosen) useGift(call, code, { store_id })
+    },
+
+    'POST /shop/apps/booking/manage/index/finish': call => {
+      const { shop, query } = call
+      const order = orderThatMay(call, 'receive_able', query.order_id)
+      checkPassword(call)
+      const code =
+        codesOf(shop, order).find(one => one.verify_code === text(query.finish_code)) ?? refuse('预约码不存在')
+      if (code.status) refuse('预约码已使用')
+      useBooking(call, order, [code])
     },
 
     'GET /shop/apps/giftpackage/manage/order/close-confirm': call => {

@@ -269,7 +269,7 @@ const atOnce = ['3', '7', '14', '22']
 export function payOrder(order: Order, pay_type = '1', paid = Date.now()) {
   order.status = waiting[order.type] ?? (order.dispatch_type === 2 ? '1.5' : '1')
   Object.assign(order, { pay_type, pay_type_text: payTypes[pay_type], pay_time: moment(paid) })
-  if (atOnce.includes(order.type)) finishOrder(order, paid)
+  if (atOnce.includes(order.type) || order.order_type === '25') finishOrder(order, paid)
   allow(order)
 }
 

@@ -77,6 +77,7 @@ export const shops: Area = {
             'goods.type': [1, 2, 18],
             'order.price.change': 1,
             'order.confirm.payment': 1,
+            'order.refund': store.id === 1002 ? 0 : 1,
             'member.balance.recharge': 1,
             'member.credit.recharge': 1,
             'member.coupon.send': 1,

@@ -1,4 +1,5 @@
 import type { GiftpackageWriteOffDetail, TimeGoodsWriteOffInfo, VerifyRecordKind } from '../src/api/verify'
+import { counterCodes, unusedCodes } from './booking'
 import type { Coupon, GiftCode, TimeCard, WaterTicket } from './codes'
 import { seedCodes } from './codes'
 import { histories } from './histories'
@@ -97,9 +98,23 @@ const usable = <T extends { used_time: string; end_time: string }>(record: T, na
   return record.end_time < moment() ? refuse(`该${name}已过期`) : record
 }
 
+const orderByCode = (call: Call) =>
+  byCode(call, call.query.finish_code, '核销码', shop =>
+    shop.orders.flatMap(one => counterCodes(one).map((code): [string, Order] => [code, one])),
+  )
+
+/** Some of the uses of a booking; the last one ends the order. */
+export function useBooking(writer: Writer, order: Order, codes: { status: number }[]) {
+  codes.forEach(code => (code.status = 1))
+  const left = unusedCodes(writer.shop, order).length
+  order.booking_info = { ...order.booking_info, code_count: left }
+  const details = { times: codes.length }
+  if (left) logWriteOff(writer, 'bookingGoods', order, order.finish_code, details)
+  else handOver(writer, order, details)
+}
+
 function orderToVerify(call: Call) {
-  const { query } = call
-  const order = byCode(call, query.finish_code, '核销码', shop => shop.orders.map(one => [one.finish_code, one]))
+  const order = orderByCode(call)
   if (order.status === '3') refuse(`该订单已于 ${order.finish_time} 核销`)
   if (order.status === '-1') refuse('该订单已关闭')
   if (order.status === '0') refuse('该订单尚未付款')
@@ -268,18 +283,14 @@ export const verify: Area = {
     },
 
     'POST /shop/apps/booking/manage/index/finish-mobile': call => {
-      const { query } = call
-      const order = byCode(call, query.finish_code, '核销码', shop => shop.orders.map(one => [one.finish_code, one]))
+      const order = orderByCode(call)
       const refused = (status: number, message: string) => ({ error: 1, message, status })
-      const booking = order.booking_info ?? {}
-      const times = number(query.times, 1)
+      const codes = unusedCodes(call.shop, order)
+      const times = number(call.query.times, 1)
       if (order.status !== '2') return refused(2, '预约码已使用')
       if (order.booking_end_time && order.booking_end_time < moment()) return refused(3, '预约码已过期')
-      if (!Number.isInteger(times) || times < 1 || times > (booking.code_count ?? 1))
-        return refused(4, '核销数量不正确')
-      booking.code_count = (booking.code_count ?? 1) - times
-      if (booking.code_count) logWriteOff(call, 'bookingGoods', order, order.finish_code, { times })
-      else handOver(call, order, { times })
+      if (!Number.isInteger(times) || times < 1 || times > codes.length) return refused(4, '核销数量不正确')
+      useBooking(call, order, codes.slice(0, times))
     },
 
     'GET /shop/apps/bookease/manage/order/get-account': call => {

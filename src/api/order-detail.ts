@@ -146,8 +146,8 @@ export interface GiftpackageItem {
   status: number
   cancelCount: number
   totalCount: number
-  time_type: number
-  start_effective_time?: string
+  time_type: 0 | 1 | 2
+  start_effective_time: string
   used_write_off_code: string
 }
 

@@ -1,7 +1,10 @@
+import type { BookingInfo } from '@/api/order-detail'
+import { useHandOff } from '@/composables/useHandOff'
 import { getGlobalStore } from '@/store'
 import { showToast } from '@/utils/feedback'
 import { isOn } from '@/utils/flags'
 import { useRouter } from '@/utils/router'
+import './hand-offs'
 
 export const openOrder = (id: number) => useRouter().push({ path: '/pages/order/detail', query: { id } })
 
@@ -9,4 +12,10 @@ export const openOrder = (id: number) => useRouter().push({ path: '/pages/order/
 export function openMember(id: number) {
   if (isOn(getGlobalStore().isMerch)) showToast('暂不支持查看')
   else void useRouter().push({ path: '/pages/member/detail', query: { id } })
+}
+
+/** What the customer filled in with a booking. */
+export function openBookingInfo(bookingInfo: BookingInfo = []) {
+  useHandOff().give('bookingInfo', { bookingInfo })
+  return useRouter().push('/pages/order/booking-info')
 }

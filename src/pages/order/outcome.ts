@@ -1,29 +1,39 @@
 import type { Reply } from '@/api/endpoint'
 import { orderDetail } from '@/api/order'
 import type { OrderRecord } from '@/api/order'
+import type { OrderDetailReply } from '@/api/order-detail'
 import { withKnownOutcome } from '@/utils/outcome'
 
-/** What payments, hand-overs, refunds and closings change in an order. */
-const stateOf = ({ status, pay_price, deposit_is_pay, balance_payment_is_pay }: OrderRecord) =>
-  [status, pay_price, deposit_is_pay, balance_payment_is_pay].join()
-
 /**
- * Such a change must not be made twice: when its answer is lost, the order is looked up, and if it has moved on since
- * the change was sent, the change has counted.
+ * A change of an order, or of what belongs to it, that must not be made twice: when its answer is lost, the order is
+ * looked up, and if the part that the change touches has moved on since, the change has counted.
  */
-export function changeOrder<A extends unknown[], T>(
-  order: () => OrderRecord,
-  change: (...args: A) => Promise<Reply<T>>,
+export function changePart<T extends { order: Pick<OrderRecord, 'id'> }, A extends unknown[], R>(
+  detail: () => T,
+  part: (detail: T | OrderDetailReply) => unknown,
+  change: (...args: A) => Promise<Reply<R>>,
 ) {
   let before = ''
   return withKnownOutcome(
     (...args: A) => {
-      before = stateOf(order())
+      before = JSON.stringify(part(detail()))
       return change(...args)
     },
     {
-      lookup: () => orderDetail({ id: order().id }, false),
-      made: now => stateOf(now.order) !== before,
+      lookup: () => orderDetail({ id: detail().order.id }, false),
+      made: now => JSON.stringify(part(now)) !== before,
     },
   )
 }
+
+/** The same for payments, hand-overs, refunds and closings. */
+export const changeOrder = <A extends unknown[], R>(
+  order: () => OrderRecord,
+  change: (...args: A) => Promise<Reply<R>>,
+) =>
+  changePart(
+    () => ({ order: order() }),
+    ({ order: { status, pay_price, deposit_is_pay, balance_payment_is_pay } }) =>
+      [status, pay_price, deposit_is_pay, balance_payment_is_pay].join(),
+    change,
+  )

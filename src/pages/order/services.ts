@@ -1,0 +1,84 @@
+import type { BookedService, DetailOrder, ServiceFee } from '@/api/order-detail'
+import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
+import { placeMark } from '@/components/biz/marks'
+import { isNumber } from '@/utils'
+
+/** What the confirm sheet asks before a booked service begins, and before it ends. */
+export const serviceSteps = {
+  1: {
+    type: 'bookease1',
+    title: '确认服务开始',
+    message: '请与买家确认服务已开始',
+    confirm: '确认开始',
+  },
+  2: {
+    type: 'bookease2',
+    title: '确认服务完成',
+    message: '请与买家确认服务已完成',
+    confirm: '确认完成',
+  },
+} as const
+
+export type ServiceAction = 'step' | 'staff' | 'refund' | 'fee'
+
+/** What can be done with a booked service, by its state. */
+export function serviceActions({ status }: BookedService, mayRefund: boolean): [title: string, does: ServiceAction][] {
+  if (Number(status) === 1)
+    return [['服务开始', 'step'], ['更换人员', 'staff'], ...(mayRefund ? [['取消并退款', 'refund'] as const] : [])] as [
+      string,
+      ServiceAction,
+    ][]
+  if (Number(status) === 2)
+    return [
+      ['服务完成', 'step'],
+      ['增收费用', 'fee'],
+    ]
+  return []
+}
+
+export const feeUnits = [
+  { id: 0, name: '分钟' },
+  { id: 1, name: '小时' },
+  { id: 2, name: '天' },
+]
+
+export const addedTime = ({ hour, unit }: ServiceFee) => `加钟${hour} ${feeUnits[Number(unit)]?.name ?? '天'}`
+
+export interface FeeForm {
+  name: string
+  price: string
+  hour: string
+  unit: number
+}
+
+export const newFee = (): FeeForm => ({ name: '', price: '', hour: '', unit: 0 })
+
+export function feeFault({ name, price, hour }: FeeForm): string | undefined {
+  if (!name.trim()) return '请填写费用名称'
+  if (!isNumber(price) || !(Number(price) > 0)) return '请填写正确费用金额'
+  return isNumber(hour) ? undefined : '请填写延长服务'
+}
+
+/** Where the services of an order take place. */
+export const placeRows = (order: DetailOrder): RowList => [
+  { label: '服务方式：', value: order.dispatch_type_text, empty: '-' },
+  {
+    label: Number(order.dispatch_type) === 2 ? '服务门店：' : '服务地址：',
+    value: order.address_full,
+    empty: '-',
+    mark: placeMark(order.address_info, order.buyer_name),
+  },
+]
+
+export function serviceRows(service: BookedService, chooseStaff: () => void): RowList {
+  const status = Number(service.status)
+  const staff: InfoRow = { label: '服务人员：', value: service.name, empty: '-', slot: 'staff' }
+  return [
+    { label: '预约码：', value: service.base_code, empty: '-' },
+    { label: '状态：', value: service.status_text, empty: '-' },
+    { label: '预约时间：', value: service.start_time, empty: '-' },
+    status === 0 || status === 1 ? { ...staff, onTap: chooseStaff } : staff,
+    (status === 2 || status === 3) && { label: '服务开始：', value: service.job_start_time, empty: '-' },
+    status === 3 && { label: '服务结束：', value: service.job_end_time, empty: '-' },
+  ]
+}
