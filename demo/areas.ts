@@ -8,6 +8,7 @@ import { goods } from './goods'
 import { member } from './member'
 import { message } from './message'
 import { notice } from './notice'
+import { orderAddress } from './order-address'
 import { orderCards } from './order-cards'
 import { orderDetail } from './order-detail'
 import { orderList } from './order-list'
@@ -54,6 +55,7 @@ export const areas: Area[] = [
   remark,
   orderOp,
   orderPackage,
+  orderAddress,
   message,
   notice,
   dashboard,

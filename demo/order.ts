@@ -3,6 +3,7 @@ import type { VirtualDeliveryContent } from '../src/api/order-shipping'
 import type { VerifyLine, VerifyOrder } from '../src/api/verify'
 import type { Goods } from './goods'
 import { cents, money, moment } from './random'
+import { regionTable } from './regions'
 import type { Shop } from './shop'
 
 export interface OrderLine extends VerifyLine {
@@ -29,6 +30,11 @@ export interface Order extends Omit<VerifyOrder, 'order_id'> {
   /** the collection code that was paid through */
   facepay_code_id?: number
   packages: Package[]
+  /** the code of a country overseas */
+  address_country?: string
+  /** of a city delivery: the house number, and whether its receiver is a woman (1) */
+  house?: string
+  gender?: number
   /** nothing can be carried to its address (1), or it takes longer (0) */
   limit_distribution?: { create_order_switch: number }
   /** what virtual goods delivered */
@@ -194,11 +200,12 @@ export function price(order: Order) {
 }
 
 /** Where the goods go, if they go anywhere: to the buyer, or to the store that keeps them. */
-export function addressOf(shop: Shop, { type, dispatch_type, store_id, address_info: home }: Order): string {
+export function addressOf(shop: Shop, order: Order): string {
+  const { type, dispatch_type, store_id, address_info: home, address_country: country = '', house } = order
   if (['9', '10', '13'].includes(type)) return ''
   const place = shop.stores.find(store => store.id === store_id) ?? shop.stores[0]
   if (dispatch_type === 2) return place ? `${place.address}（${place.store_name}）` : `${shop.name}门店`
-  return [home?.province, home?.city, home?.area, home?.detail].join('')
+  return [regionTable.country[country], home?.province, home?.city, home?.area, home?.detail, house].join('')
 }
 
 /** An order that a member of the shop has just placed; `change` makes it another kind of order. */

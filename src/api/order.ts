@@ -1,4 +1,5 @@
 import { get, post } from './endpoint'
+import type { AddressParts, AddressRequest, OrderAddress } from './order-address'
 import type { DispatchLog, OrderDetailReply } from './order-detail'
 import type { PriceChange, PriceForm, PriceRequest } from './order-price'
 import type {
@@ -224,8 +225,8 @@ export const orderRefundAndClose = post(`${orders}/op/close-and-refund`)
 export const orderRefundSingleList = get(`${orders}/op/single-list`)
 export const orderSingleRefundGet = get(`${orders}/op/single-refund`)
 export const orderSingleRefundPost = post(`${orders}/op/single-refund`)
-export const orderEditAddressGet = get(`${orders}/op/edit-address`)
-export const orderEditAddressPost = post(`${orders}/op/edit-address`)
+export const orderEditAddressGet = get<OrderAddress>(`${orders}/op/edit-address`)
+export const orderEditAddressPost = post<object, AddressRequest>(`${orders}/op/edit-address`)
 
 // after-sale cases
 export const orderRefundDetail = get(`${orders}/refund/one`)
@@ -242,8 +243,8 @@ export const orderIndexGetOrderCount = get<OrderDays>(`${orders}/get-order-count
 export const orderIndexGetOrderMoney = get<OrderDays>(`${orders}/get-order-money`)
 
 // addresses
-export const orderUtilsGetAddress = get('/shop/manage/address/utils/get-full-address')
-export const orderUtilsSmartAddress = post('/shop/manage/address/utils/smart')
+export const orderUtilsGetAddress = get<{ data: { address: string } }>('/shop/manage/address/utils/get-full-address')
+export const orderUtilsSmartAddress = post<{ data: AddressParts }>('/shop/manage/address/utils/smart')
 
 // applications of the shop
 export const orderBookingConfirmUse = post('/shop/apps/booking/manage/index/listbatch')

@@ -11,8 +11,17 @@ export interface Place {
 const { answer: placeAnswer, ask } = createPrompt<Place>()
 export { placeAnswer }
 
-/** Lets the person choose a place; answers nothing when they leave without one. */
-export const chooseLocation = (): Promise<Place | undefined> => (shell.maps ? shell.maps.choose() : ask())
+/** What the open view starts from. */
+export let startPlace: Partial<Place> = {}
+
+/**
+ * Lets the person choose a place, beginning at the given position or else with a search for the name; answers nothing
+ * when they leave without one.
+ */
+export function chooseLocation(start: Partial<Place> = {}): Promise<Place | undefined> {
+  startPlace = start
+  return shell.maps ? shell.maps.choose(start) : ask()
+}
 
 /** Shows a place on the phone's map, in a browser on a map's website. */
 export async function openLocation(place: Place): Promise<void> {

@@ -44,8 +44,11 @@ export interface Permissions {
 
 export interface Maps {
   open(place: Place): Promise<void>
-  /** answers nothing when the person leaves without a place */
-  choose(): Promise<Place | undefined>
+  /**
+   * begins at the position of `start`, or else with a search for its name; answers nothing when the person leaves
+   * without a place
+   */
+  choose(start: Partial<Place>): Promise<Place | undefined>
 }
 
 export interface WeChat {
