@@ -321,7 +321,8 @@ export function sendOrder(order: Order, sent = Date.now()) {
   const express = { no_express: 0, express_id: id, express_name: name, express_sn: `YQ${order.order_no.slice(-12)}` }
   if (rest.length && order.dispatch_type !== 2 && !carriesNothing.includes(order.type)) {
     const units = Object.fromEntries(rest.map(line => [line.id, line.can_send_count]))
-    pack(order, units, order.dispatch_type === 1 ? express : {}, sent)
+    const rider = { city_distribution_type: String(order.city_distribution_type ?? 0) }
+    pack(order, units, order.dispatch_type === 1 ? express : rider, sent)
   }
   order.order_goods.forEach(line => (line.can_send_count = 0))
   order.status = '2'

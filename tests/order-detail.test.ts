@@ -75,6 +75,14 @@ test('a delivered text is shown as it was typed', async ({ app, shop }) => {
   await app.sees('兑换码：KX7P-2Q9M-LT4D')
 })
 
+test('a merchant has no members to look at', async ({ app, shop }) => {
+  const { id } = ofShop(shop, one => one.status === '2')
+  await app.open(`/pages/order/detail?id=${id}`, { as: 'merchant' })
+  await app.tap('买家：')
+  await expect(app.notice).toHaveText('暂不支持查看')
+  await app.isOn('pages/order/detail')
+})
+
 test('an order that is not there leads back', async ({ app }) => {
   await app.open('/pages/order/detail?id=1')
   await expect(app.notice).toHaveText('订单不存在或已被删除')

@@ -4,7 +4,16 @@ import type { OrderGoodsLine } from '@/api/order'
 import type { DetailOrder, OrderDetailReply, OrderPackage } from '@/api/order-detail'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { carrierNotice, goodsOf, packageActions, packageCounts, showsGifts } from './detail'
-import { answerRows, bucketRows, buyerRows, commissionRows, noticeRows, orderRows, timeRows } from './detail-rows'
+import {
+  addressText,
+  answerRows,
+  bucketRows,
+  buyerRows,
+  commissionRows,
+  noticeRows,
+  orderRows,
+  timeRows,
+} from './detail-rows'
 
 const base = {
   id: 1,
@@ -120,6 +129,12 @@ test('the store of an order is told in the shop, not in the store itself', () =>
   const order = reply({ store: { is_store: 1, store: { store_name: '滨江店' } } })
   expect(texts(orderRows(order, false))).toContain('下单门店：滨江店')
   expect(texts(orderRows(order, true))).not.toContain('下单门店：滨江店')
+})
+
+test('the receiver is copied with what is known', () => {
+  expect(addressText(base)).toBe('收件人：王晓芸\n收货地址：江南大道 228 号\n手机号：-')
+  expect(addressText({ ...base, address_full: ' ' })).toBe('')
+  expect(addressText({ ...base, type: '19' })).toBe('')
 })
 
 test('answers of a form read by their kind', () => {
