@@ -149,7 +149,13 @@ function packageRow(order: Order, one: Package): OrderPackage {
 const waiting = ({ type, packages, order_goods }: Order) =>
   type === '21' || !packages.length
     ? order_goods
-    : order_goods.filter(line => line.can_send_count).map(line => ({ ...line, total: line.can_send_count }))
+    : order_goods
+        .filter(line => line.can_send_count)
+        .map(line => ({
+          ...line,
+          total: line.can_send_count,
+          weight_total: line.can_send_count * Number(line.weight ?? 0),
+        }))
 
 function detailOf(shop: Shop, order: Order): OrderDetailReply {
   const { also, ...more }: Extras = Object.assign(
