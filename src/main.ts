@@ -30,6 +30,6 @@ watchForeground()
 show()
 
 // The entry page leads whoever has a shop open to the workbench: its code comes along at once.
-if (getGlobalStore().shopId && location.hash.length < 3) void loadPage('pages/dashboard/index')
+if (getGlobalStore().shopId && location.hash.length < 3) loadPage('pages/dashboard/index').catch(() => {})
 void launch()
 createApp(App).mount('#app')
