@@ -19,7 +19,7 @@ export function installPackages() {
   const installed = `${root}node_modules/.package-lock.json`
   if (existsSync(installed) && statSync(installed).mtimeMs >= statSync(`${root}package-lock.json`).mtimeMs) return
   console.log('正在安装依赖 / installing packages ...')
-  run('npm', ['ci'])
+  run('npm', ['ci', '--loglevel', 'error'])
 }
 
 /** Finds a browser for the tests; on Debian as root it installs one. */
