@@ -88,7 +88,7 @@ test.each<[string, State, object, string]>([
     '(确认发货) 退款',
   ],
   ['a courier under way', 'paid', { dispatch_type: 3, city_distribution_status: 2 }, '退款'],
-  ['a hotel room', 'paid', { type: '10', order_type: '16' }, '确认接单 拒绝'],
+  ['a hotel room', 'paid', { type: '10', order_type: '16' }, '确认接单 确认发货 拒绝'],
   ['a service booking', 'paid', { type: '19', order_type: '24' }, '确认接单 退款'],
   ['an order in sorting', 'paid', { sortation_in_progress: 0 }, '去分拣 确认发货 退款'],
 

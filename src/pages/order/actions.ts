@@ -183,8 +183,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
         }),
       },
       {
-        when:
-          maySend && sendable && !is('type', 2, 10, 13, 19) && noGroup && !atCourier && !isOn(order.is_carrier_order),
+        when: maySend && sendable && !is('type', 2, 13, 19) && noGroup && !atCourier && !isOn(order.is_carrier_order),
         action: send,
       },
     ],
