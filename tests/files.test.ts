@@ -24,7 +24,7 @@ test('pictures are stored by the server and shown from there', async ({ app, pag
   expect(shop.calls.filter(call => call.route === upload).map(call => call.query)).toEqual(
     Array(2).fill({ type: 'image', identity: '', is_orvt: '1', shop_id: '' }),
   )
-  const [path, file] = [...shop.files][0]!
+  const [path, file] = [...shop.files].find(([, stored]) => stored.name === '1.png')!
   expect(file.bytes).toEqual(png)
   const shown = field.locator('img').nth(2)
   await expect(shown).toHaveAttribute('src', `${app.url}/attachment/${path}`)

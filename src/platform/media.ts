@@ -8,46 +8,32 @@ const accepted: Record<MediaKind, string> = {
   video: 'video/mp4',
 }
 
-let leave = () => {}
+/** The open picker. It is held here, since a browser may forget an element that nothing refers to. */
+let input: HTMLInputElement | undefined
 
 /** Lets the person take or choose files; none when they leave the picker. A newer picker ends an older one. */
 export function pickFiles(kind: MediaKind, { count = 1, camera = false } = {}): Promise<File[]> {
-  leave()
+  input?.dispatchEvent(new Event('cancel'))
+  const picker = Object.assign(document.createElement('input'), {
+    type: 'file',
+    accept: accepted[kind],
+    multiple: count > 1,
+  })
+  if (camera) picker.capture = 'environment'
+  input = picker
   return new Promise(resolve => {
-    const input = Object.assign(document.createElement('input'), {
-      type: 'file',
-      accept: accepted[kind],
-      multiple: count > 1,
-    })
-    if (camera) input.capture = 'environment'
-    leave = () => resolve([])
-    input.addEventListener('cancel', leave)
-    input.addEventListener('change', () => resolve([...(input.files ?? [])].slice(0, count)))
-    input.click()
+    picker.addEventListener('cancel', () => resolve([]))
+    picker.addEventListener('change', () => resolve([...(picker.files ?? [])].slice(0, count)))
+    picker.click()
   })
 }
 
-async function withPicture<T>(file: File, use: (picture: HTMLImageElement) => T | Promise<T>): Promise<T> {
+/** A photo small enough to travel fast, where fine detail doesn't matter; fails when the file is none. */
+export async function shrinkImage(file: File, side = 1600): Promise<File> {
   const picture = new Image()
+  picture.src = URL.createObjectURL(file)
   try {
-    await new Promise((resolve, reject) => {
-      picture.onload = resolve
-      picture.onerror = reject
-      picture.src = URL.createObjectURL(file)
-    })
-    return await use(picture)
-  } finally {
-    URL.revokeObjectURL(picture.src)
-  }
-}
-
-/** The size of a picture; fails when the file is none. */
-export const imageInfo = (file: File) =>
-  withPicture(file, ({ naturalWidth: width, naturalHeight: height }) => ({ width, height }))
-
-/** A photo small enough to travel fast, where fine detail doesn't matter. */
-export const shrinkImage = (file: File, side = 1600) =>
-  withPicture(file, async picture => {
+    await picture.decode()
     const scale = side / Math.max(picture.naturalWidth, picture.naturalHeight)
     if (scale >= 1) return file
     const canvas = document.createElement('canvas')
@@ -56,7 +42,10 @@ export const shrinkImage = (file: File, side = 1600) =>
     canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
     const blob = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.85))
     return blob ? new File([blob], file.name, { type: blob.type }) : file
-  })
+  } finally {
+    URL.revokeObjectURL(picture.src)
+  }
+}
 
 export interface MediaItem {
   url: string

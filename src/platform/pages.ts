@@ -24,18 +24,17 @@ export interface PageRow {
 }
 
 export type PageQuery = Record<string, string>
-type PageEvent = 'show' | 'hide' | 'bottom' | 'scroll'
+type PageEvent = 'show' | 'hide'
 
 export interface Page {
   readonly id: number
   readonly url: string
   readonly row: PageRow
   readonly query: PageQuery
-  readonly listeners: Record<PageEvent, Set<(scrollTop: number) => void>>
+  readonly listeners: Record<PageEvent, Set<() => void>>
   /** absent until the page is on top for the first time */
   component?: Component
   title: string
-  scrollTo: (top: number) => void
 }
 
 interface SavedPage {
@@ -90,9 +89,8 @@ function createPage(url: string, id = nextId++): Page | undefined {
     url: query ? `${row.path}?${query}` : row.path,
     row,
     query: parseQuery(query),
-    listeners: { show: new Set(), hide: new Set(), bottom: new Set(), scroll: new Set() } as Page['listeners'],
+    listeners: { show: new Set(), hide: new Set() } as Page['listeners'],
     title: row.titleText ?? '',
-    scrollTo: () => {},
   })
 }
 
@@ -267,7 +265,7 @@ export function usePage(): Page {
 }
 
 function pageEvent(name: PageEvent) {
-  return (listener: (scrollTop: number) => void, page = usePage()) => {
+  return (listener: () => void, page = usePage()) => {
     page.listeners[name].add(listener)
     if (getCurrentInstance()) onScopeDispose(() => page.listeners[name].delete(listener))
   }
@@ -276,9 +274,7 @@ function pageEvent(name: PageEvent) {
 /** The page comes on screen: opened, back from the page above, or its tab chosen. */
 export const onPageShow = pageEvent('show')
 export const onPageHide = pageEvent('hide')
-export const onReachBottom = pageEvent('bottom')
-export const onPageScroll = pageEvent('scroll')
 
-export function emitPage(page: Page, name: PageEvent, scrollTop = 0) {
-  ;[...page.listeners[name]].forEach(listener => listener(scrollTop))
+export function emitPage(page: Page, name: PageEvent) {
+  ;[...page.listeners[name]].forEach(listener => listener())
 }

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
 import { getSettings } from '@/api/core'
-import { storage } from '@/platform/storage'
 import { initialState } from './state'
 import type { SystemInfo } from './state'
 import { voiceActions } from './voice'
@@ -12,14 +11,6 @@ const state = reactive(initialState())
 const actions = {
   setModal(open: boolean) {
     state.isModal = open
-  },
-  setShopId(id: number | string) {
-    state.shopId = id
-    storage.set('shopId', id)
-  },
-  setStoreId(id: number | string) {
-    state.storeId = Number(id)
-    storage.set('storeId', state.storeId)
   },
   systemInfoUpdate(info: SystemInfo | null = null) {
     state.systemInfo = info

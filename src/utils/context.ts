@@ -23,7 +23,7 @@ function write(context: Partial<Context>) {
   Object.entries(context).forEach(([key, value]) => storage.set(key, value))
 }
 
-export async function getShopAppPerms(): Promise<PermissionMap> {
+async function getShopAppPerms(): Promise<PermissionMap> {
   const reply = await getAppPerms()
   return reply.error === 0 ? (reply.list ?? {}) : {}
 }
@@ -34,15 +34,13 @@ async function askUserPerms(inStore: boolean) {
   return { perms, answered: reply.error !== undefined }
 }
 
-export const getUserPerms = async (inStore = false): Promise<PermissionMap> => (await askUserPerms(inStore)).perms
-
 /** Reads anew what the person may do where they work; without an answer the known rights hold. */
 export async function renewUserPerms() {
   const { perms, answered } = await askUserPerms(isOn(getGlobalStore().isMultistore))
   if (answered) storePermissions({ user_perms: perms })
 }
 
-export async function getStorePerms(): Promise<PermissionMap> {
+async function getStorePerms(): Promise<PermissionMap> {
   const reply = await getStorePermsInfo()
   return reply.error === 0 ? permissionMap(reply.power) : {}
 }
