@@ -95,3 +95,28 @@ test('a Douyin code is exchanged, typed or scanned', async ({ app, shop }) => {
   await app.isOn('pages/verify/douyinwriteoff/index')
   expect(app.page.url()).toContain(`code=${code}&type=0`)
 })
+
+test('an answer that comes late calls nobody back to the desk, and holds up no other', async ({ app, shop, page }) => {
+  const code = codeOf(shop, '自提订单')
+  let answer = () => {}
+  await page.route('**/order/verify/finish*', route => void (answer = () => void route.continue()), { times: 1 })
+  await app.open('/pages/dashboard/index')
+  await app.tap('核销')
+  await submit(app, code)
+  await expect(app.notice).toHaveText('请稍后...')
+  await page.goBack()
+  await app.isOn('pages/dashboard/index')
+  const late = page.waitForResponse(/verify.finish/)
+  answer()
+  await late
+  await app.tap('核销')
+  await app.isOn('pages/verify/index')
+
+  shop.next('GET /shop/manage/order/verify/finish', 'hang')
+  await submit(app, code)
+  await expect(app.notice).toHaveText('请稍后...')
+  await page.goBack()
+  await app.tap('核销')
+  await submit(app, code)
+  await app.isOn('pages/verify/confirm-order')
+})

@@ -65,6 +65,8 @@ export function http({ url, method = 'GET', headers = {}, data = {}, timeout = 6
     {
       method,
       headers: Object.fromEntries(Object.entries(headers).filter(([name]) => !reserved.test(name))),
+      // with a cache the browser holds a repeated call back while the first one has no answer
+      cache: 'no-store',
       body: method === 'GET' ? undefined : data instanceof FormData ? data : JSON.stringify(data),
     },
     timeout,

@@ -4,8 +4,9 @@ import type { Reply } from '@/api/endpoint'
 import { modals } from '@/platform/feedback'
 import { withKnownOutcome } from './outcome'
 
-const back = vi.hoisted(() => vi.fn())
+const { back, topPage } = vi.hoisted(() => ({ back: vi.fn(), topPage: { value: 'confirm' } }))
 vi.mock('./router', () => ({ useRouter: () => ({ back }) }))
+vi.mock('@/platform/pages', () => ({ topPage }))
 
 const lost = { msg: '网络异常', code: 500 }
 const left = (count: number) => ({ error: 0 as const, left: count })
@@ -56,4 +57,16 @@ test('a record that the server now refuses closes its page with the reason', asy
   expect(await act()).toBeUndefined()
   expect(told).toEqual(['网络曾中断，现在查询到：该订单已核销'])
   expect(back).toHaveBeenCalledOnce()
+})
+
+test('whoever has left the page meanwhile is taken no further', async () => {
+  back.mockClear()
+  const { act, change, told } = await play([], [{ error: 1, message: '该订单已核销' }])
+  change.mockImplementation(async () => {
+    topPage.value = 'desk'
+    return lost
+  })
+  await act()
+  expect(told).toHaveLength(1)
+  expect(back).not.toHaveBeenCalled()
 })

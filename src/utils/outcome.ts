@@ -1,4 +1,5 @@
 import type { Reply, Success } from '@/api/endpoint'
+import { topPage } from '@/platform/pages'
 import { showModal, withLoading } from './feedback'
 import { useRouter } from './router'
 
@@ -25,26 +26,27 @@ export function withKnownOutcome<A extends unknown[], T, L>(
 ) {
   let unknown = false
 
-  async function findOut(): Promise<Reply<object>> {
+  async function findOut(page = topPage.value): Promise<Reply<object>> {
     const now = await withLoading(lookup(), '正在查询结果...')
     unknown = isLost(now)
     if (unknown) {
       const content = '网络中断，还不知道刚才是否成功。请在网络恢复后查询结果。'
       const { confirm } = await showModal({ title: '提示', content, confirmText: '查询结果', cancelText: '稍后' })
-      return confirm ? findOut() : {}
+      return confirm ? findOut(page) : {}
     }
     if (now.error === 0 && made(now)) return { error: 0 }
     if (now.error === 0) await tell('网络中断，刚才没有成功，请重新操作。')
     else {
       await tell(`网络曾中断，现在查询到：${now.message}`)
-      await useRouter().back()
+      if (topPage.value === page) await useRouter().back()
     }
     return {}
   }
 
   return async (...args: A): Promise<Reply<T | object>> => {
     if (unknown) return findOut()
+    const page = topPage.value
     const reply = await change(...args)
-    return isLost(reply) ? findOut() : reply
+    return isLost(reply) ? findOut(page) : reply
   }
 }
