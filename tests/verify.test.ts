@@ -9,11 +9,11 @@ const codeOf = (shop: Platform, kind: string, note = '') =>
   shop.shops[0]!.sampleCodes.find(one => one.kind === kind && one.note.includes(note))!.code
 
 /** From the desk to the page that writes the code off. */
-async function look(app: App, code: string) {
+async function look(app: App, code: string, button = '确认核销') {
   await app.open('/pages/verify/index')
   await app.screen.getByPlaceholder('请输入核销码').fill(code)
   await app.tap('提交核销码')
-  await app.sees('确认核销')
+  await app.sees(button)
 }
 
 test('a card gives as many uses as are left, and what was typed outlives a refusal', async ({ app, shop }) => {
@@ -65,6 +65,26 @@ test('a write-off whose answer was lost is not made twice', async ({ app, shop }
   expect(writeOffs).toHaveLength(before + 2)
 })
 
+test('a weight below 0 is put right before anything is asked, and the price of the rest is told', async ({
+  app,
+  shop,
+}) => {
+  await look(app, codeOf(shop, '称重商品'), '确认提货')
+  const weight = app.screen.getByRole('textbox').first()
+  await weight.fill('-3')
+  await app.tap('确认提货')
+  await expect(app.notice).toHaveText('最少填写0')
+  await expect(weight).toHaveValue('0')
+  await expect(app.page.getByRole('alertdialog')).toHaveCount(0)
+  await weight.fill('0.6')
+  await app.sees('预计应退差价：15.84元')
+  await weight.fill('')
+  await app.tap('确认提货')
+  await app.answer('取消')
+  await expect(weight).toHaveValue('0.6')
+  await expect(app.screen.locator('.price')).toHaveCSS('color', 'rgb(229, 56, 59)')
+})
+
 test('a gift is written off in one of its stores, and the list of its codes follows', async ({ app, shop }) => {
   const gift = shop.shops[0]!.gifts.find(one => one.codes.length > 1)!
   const [first] = gift.codes
@@ -76,6 +96,9 @@ test('a gift is written off in one of its stores, and the list of its codes foll
   await use.click()
   await app.tap('确认核销')
   await expect(app.notice).toHaveText('请选择核销门店')
+  await app.tap('核销门店')
+  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect(app.screen.getByRole('button', { name: '核销门店' })).toHaveText('核销门店请选择')
   await app.tap('核销门店')
   await app.page.getByRole('radio', { name: '禾木生活·城西店' }).click()
   await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()

@@ -208,14 +208,6 @@ export interface BucketReturn {
 export const orderFetchElse = post<object, BucketReturn>(`${shop}/order/op/fetch`)
 export const orderFinish = post<object, BucketReturn & { password?: string }>(`${shop}/order/op/finish`)
 
-// staff of a booked service
-export const orderGetAccount = get<{ list: OrderStaff[] }, { id: number | string }>(
-  `${apps}/bookease/manage/order/get-account`,
-)
-export const orderSetAccount = post<object, { id: number | string; account_id: number | string }>(
-  `${apps}/bookease/manage/order/set-account`,
-)
-
 /** The rows of a history with counters come in pages that the server counts. */
 export interface VerifyLog<Row> {
   list: Row[]

@@ -11,3 +11,13 @@ function measure() {
 }
 viewport?.addEventListener('resize', measure)
 viewport?.addEventListener('scroll', measure)
+
+/** The tap that ends the typing may be one on a button: what was corrected is to be seen before it counts. */
+export function dropTap() {
+  const drop = (tap: Event) => {
+    tap.stopPropagation()
+    tap.preventDefault()
+  }
+  addEventListener('click', drop, { capture: true, once: true })
+  setTimeout(() => removeEventListener('click', drop, true), 300)
+}
