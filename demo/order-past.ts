@@ -88,7 +88,7 @@ const kinds: Kind[] = [
       dispatch_type: 2,
       dispatch_type_text: '到店入住',
       intake_start_date: daysAgo(-2),
-      intake_end_date: daysAgo(-4),
+      intake_end_date: daysAgo(-3),
     },
   },
   { stages: ['paid', 'finished'], goods: 19, change: { type: '19', order_type: '24', dispatch_price: '20.00' } },
