@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { sendOrder } from '../demo/order'
 import type { Order } from '../demo/order'
 import type { Platform } from '../demo/platform'
 import type { App } from './app'
@@ -126,4 +127,18 @@ test('a gift package is refunded up to what was paid', async ({ app, page, shop 
   await confirm.click()
   await expect(card).toContainText('已关闭')
   expect(order.refund_price).toBe('100.00')
+})
+
+test('a refund that got lost is not taken for made because a colleague moved the order on', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const { order, tap } = await search(app, shop, one => refundable(one) && one.dispatch_type === 1)
+  await tap('退款')
+
+  sendOrder(order)
+  shop.next(`POST ${op}/close-and-refund`, 'drop')
+  await page.getByRole('dialog', { name: '手动退款' }).getByRole('button', { name: '退款' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('没有成功')
 })

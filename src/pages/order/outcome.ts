@@ -26,14 +26,23 @@ export function changePart<T extends { order: Pick<OrderRecord, 'id'> }, A exten
   )
 }
 
-/** The same for payments, hand-overs, refunds and closings. */
-export const changeOrder = <A extends unknown[], R>(
-  order: () => OrderRecord,
-  change: (...args: A) => Promise<Reply<R>>,
-) =>
-  changePart(
-    () => ({ order: order() }),
-    ({ order: { status, pay_price, deposit_is_pay, balance_payment_is_pay } }) =>
-      [status, pay_price, deposit_is_pay, balance_payment_is_pay].join(),
-    change,
-  )
+const progress = ({ status, deposit_is_pay, balance_payment_is_pay }: OrderRecord) =>
+  [status, deposit_is_pay, balance_payment_is_pay].join()
+
+/**
+ * The same for payments, hand-overs, refunds and closings. While the answer was lost someone else may have changed the
+ * order too: a refund or closing has counted only if the order is closed now, anything else only if it is not.
+ */
+export function changeOrder(order: () => OrderRecord) {
+  let before = ''
+  let closes = false
+  const change = withKnownOutcome((send: () => Promise<Reply<object>>) => send(), {
+    lookup: () => orderDetail({ id: order().id }, false),
+    made: ({ order: now }) => (now.status === '-1') === closes && progress(now) !== before,
+  })
+  return (send: () => Promise<Reply<object>>, closing = false) => {
+    before = progress(order())
+    closes = closing
+    return change(send)
+  }
+}

@@ -33,11 +33,13 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
   /** a reason that the server refused is there again when the sheet opens */
   const reason = ref('')
 
-  const change = changeOrder(order, async (send: () => Promise<Reply<object>>) => {
-    const reply = await send()
-    if (reply.error) refused()
-    return reply
-  })
+  const settle = changeOrder(order)
+  const change = (send: () => Promise<Reply<object>>, closes = false) =>
+    settle(async () => {
+      const reply = await send()
+      if (reply.error) refused()
+      return reply
+    }, closes)
 
   const sends: Record<Ask['send'], () => Promise<Reply<object>>> = {
     fetch: () => sendOrAsk(resendRules.skipWxappSync, extra => orderFetch({ id: order().id, ...extra }, false)),
@@ -63,7 +65,7 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
   const closing = useAction(
     (remark: string) => {
       reason.value = remark
-      return change(() => orderClose({ id: order().id, remark }))
+      return change(() => orderClose({ id: order().id, remark }), true)
     },
     {
       mask: true,
