@@ -1,6 +1,10 @@
-/** Puts a text on the clipboard, also on pages without HTTPS, where the clipboard service is missing. */
+/** Puts a text on the clipboard, also where the clipboard service is missing (on pages without HTTPS) or refuses. */
 export async function setClipboard(text: string): Promise<void> {
-  if (navigator.clipboard) return navigator.clipboard.writeText(text)
+  const written = await navigator.clipboard?.writeText(text).then(
+    () => true,
+    () => false,
+  )
+  if (written) return
   const field = document.createElement('textarea')
   field.value = text
   field.style.cssText = 'position:fixed;opacity:0'
