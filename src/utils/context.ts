@@ -35,7 +35,7 @@ async function askUserPerms(inStore: boolean) {
 }
 
 /** Reads anew what the person may do where they work; without an answer the known rights hold. */
-export async function renewUserPerms() {
+export async function getUserPerms() {
   const { perms, answered } = await askUserPerms(isOn(getGlobalStore().isMultistore))
   if (answered) storePermissions({ user_perms: perms })
 }
