@@ -27,7 +27,9 @@ test('each kind of code opens its page after one call, and the field waits for t
     await submit(app, codeOf(shop, kind))
     await app.isOn(`pages/verify/confirm-${page}`)
     expect(shop.calls.filter(call => /finish|info|by-code/.test(call.route))).toHaveLength(1)
-    await app.page.goBack()
+    // a page that has lost what the desk had found leads back by itself
+    if (kind === '优惠券') await app.page.reload()
+    else await app.page.goBack()
     await expect(field(app)).toBeFocused()
     await expect(field(app)).toHaveValue('')
   }

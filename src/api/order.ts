@@ -17,6 +17,21 @@ import type {
  */
 export type OrderStatus = '0' | '1' | '1.5' | '2' | '3' | '-1'
 
+/** Kind of the goods: a goods type, or 9 a booked slot, 10 a hotel room, 21 water to deliver. */
+export type OrderGoodsKind = string
+
+/** Sales activity or channel. Besides those that a card names: 16 a hotel stay, 25 a booked service's child, 30 video shop. */
+export type OrderType = string
+
+/**
+ * 0 not paid, 1 confirmed in the back office, 2 balance, 3 on delivery, 10 WeChat, 20 Alipay, 30 UnionPay, 280 exchange
+ * coins, 370 offline transfer.
+ */
+export type OrderPayType = string
+
+/** 1 express, 2 self-pickup, 3 city delivery. */
+export type OrderDispatchType = number
+
 /** What the server allows to be done with the order. */
 export interface OrderActionFlags {
   pay_able: number
@@ -81,15 +96,12 @@ export interface OrderRecord extends OrderActionFlags {
   order_no: string
   status: OrderStatus
   status_text: string
-  /** kind of the goods */
-  type: string
+  type: OrderGoodsKind
   type_text: string
-  /** sales activity or channel kind */
-  order_type: string
-  pay_type: string
+  order_type: OrderType
+  pay_type: OrderPayType
   pay_type_text: string
-  /** 1 express, 2 self-pickup, 3 city delivery */
-  dispatch_type: number
+  dispatch_type: OrderDispatchType
   dispatch_type_text: string
   create_from: number
   create_from_text: string

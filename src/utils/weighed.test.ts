@@ -24,12 +24,14 @@ test.each([
 })
 
 test.each([
-  [0.6, '8.00'],
-  [0, '20.00'],
-  [1, undefined],
-  [1.4, undefined],
-])('a weight of %d gives back %s', (real_weight, refund) => {
-  expect(weightRefund({ ...line, real_weight })).toBe(refund)
+  [0.6, '10.00', '8.00'],
+  [0, '10.00', '20.00'],
+  [0.9, '10.05', '2.01'],
+  [0.95, '10.05', '1.01'],
+  [1, '10.00', undefined],
+  [1.4, '10.00', undefined],
+])('a weight of %d at %s each gives back %s', (real_weight, pay_price_unit, refund) => {
+  expect(weightRefund({ ...line, pay_price_unit, real_weight })).toBe(refund)
 })
 
 test('only weighed lines are sent', () => {

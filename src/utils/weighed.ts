@@ -1,4 +1,4 @@
-import { multiplyDecimals } from './money'
+import { multiplyDecimals, sumDecimals } from './money'
 
 /** A line of goods sold by weight, on its way to the customer. */
 export interface WeighedLine {
@@ -35,8 +35,9 @@ export function weightRefund(line: WeighedLine): string | undefined {
   const due = dueWeight(line)
   const real = Number(line.real_weight)
   if (!(real < due)) return undefined
-  const paid = Number(line.can_send_count) * Number(line.pay_price_unit ?? 0)
-  return ((paid * (due - real)) / due).toFixed(2)
+  const paid = multiplyDecimals(line.can_send_count, line.pay_price_unit ?? 0)
+  const cents = multiplyDecimals(multiplyDecimals(paid, 100), sumDecimals(due, -real)) / due
+  return (Math.round(cents) / 100).toFixed(2)
 }
 
 /** What a pickup sends: the weight of each weighed line. */
