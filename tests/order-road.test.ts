@@ -29,6 +29,7 @@ test('an order is priced down, paid, shipped in two packages and finished', asyn
 
   await app.tap('待发货')
   await card.getByRole('link').click()
+  await app.isOn('pages/order/detail')
   await act('确认发货')
   await app.screen.getByLabel('发货数量：').fill('2')
   await app.screen.getByRole('button', { name: '物流公司：' }).click()

@@ -19,3 +19,9 @@ export function openBookingInfo(bookingInfo: BookingInfo = []) {
   useHandOff().give('bookingInfo', { bookingInfo })
   return useRouter().push('/pages/order/booking-info')
 }
+
+/** Leaves a page that has changed an order: the list and the detail below show its new state. */
+export function backFromChange(orderId?: string) {
+  useHandOff().give('orderChange', { refresh: true, orderId })
+  return useRouter().back()
+}

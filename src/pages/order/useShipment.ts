@@ -3,25 +3,19 @@ import { orderDetail, orderSendGet, orderSendSubmit } from '@/api/order'
 import type { ShipLine } from '@/api/order-shipping'
 import { useAction } from '@/composables/useAction'
 import type { ActionOptions } from '@/composables/useAction'
-import { useHandOff } from '@/composables/useHandOff'
 import { withKnownOutcome } from '@/utils/outcome'
 import { resendRules, sendOrAsk } from '@/utils/resend'
-import { useRouter } from '@/utils/router'
-import './hand-offs'
+import { backFromChange } from './links'
 
 interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask' | 'mask'> {
   id: string
   request: () => object
   /** the units of each line that have left the shop once the shipment has */
   sent: () => Pick<ShipLine, 'id' | 'send_count'>[]
-  /** what the page below learns */
-  answer: { refresh: true; orderId?: string }
 }
 
 /** Ships an order and goes back. Nothing is shipped twice, even when the answer is lost. */
-export function useShipment({ id, request, sent, answer, ...options }: ShipmentOptions) {
-  const { give } = useHandOff()
-
+export function useShipment({ id, request, sent, ...options }: ShipmentOptions) {
   async function lookup(): Promise<Reply<{ shipped: boolean }>> {
     const now = await orderDetail({ id }, false)
     if (now.error !== 0) return now
@@ -37,12 +31,5 @@ export function useShipment({ id, request, sent, answer, ...options }: ShipmentO
     () => sendOrAsk(resendRules.skipWxappSync, extra => orderSendSubmit({ ...request(), ...extra })),
     { lookup, made: ({ shipped }) => shipped },
   )
-  return useAction(() => send(), {
-    ...options,
-    success: '操作成功',
-    then() {
-      give('orderChange', answer)
-      return useRouter().back()
-    },
-  })
+  return useAction(() => send(), { ...options, success: '操作成功', then: () => backFromChange(id) })
 }
