@@ -137,3 +137,30 @@ test('virtual goods are delivered as typed, one text for each unit', async ({ ap
   await expect.poll(() => order.status).toBe('2')
   expect(order.auto_delivery_content).toEqual([{ title: '发货内容2', content: 'KX7P-2Q9M' }])
 })
+
+test('a late answer takes nobody further back who has left the page', async ({ app, page, shop }) => {
+  const order = waiting(shop, one => one.dispatch_type === 1 && !one.is_carrier_order)
+  await app.open('/pages/order/list?type=express')
+  await app.screen.getByRole('textbox').fill(order.order_no)
+  await app.screen.getByRole('textbox').press('Enter')
+  const card = app.screen.getByRole('article', { name: order.order_no })
+  await card.getByRole('link').click()
+  await app.isOn('pages/order/detail')
+  await app.tap('确认发货')
+  await choose(app, '配送方式：', '无需物流')
+  let answer = () => {}
+  await page.route('**/order/op/send', async route => {
+    await new Promise<void>(resolve => (answer = resolve))
+    await route.continue()
+  })
+  const asked = page.waitForRequest('**/order/op/send')
+  await app.tap('确定发货')
+  await asked
+  await page.goBack()
+  await app.isOn('pages/order/detail')
+  answer()
+  await expect(app.notice).toHaveText('操作成功')
+  await app.isOn('pages/order/detail')
+  await page.goBack()
+  await expect(card).toBeHidden()
+})

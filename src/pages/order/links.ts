@@ -1,5 +1,6 @@
 import type { BookingInfo } from '@/api/order-detail'
 import { useHandOff } from '@/composables/useHandOff'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { getGlobalStore } from '@/store'
 import { showToast } from '@/utils/feedback'
 import { isOn } from '@/utils/flags'
@@ -20,8 +21,15 @@ export function openBookingInfo(bookingInfo: BookingInfo = []) {
   return useRouter().push('/pages/order/booking-info')
 }
 
-/** Leaves a page that has changed an order: the list and the detail below show its new state. */
-export function backFromChange(orderId?: string) {
-  useHandOff().give('orderChange', { refresh: true, orderId })
-  return useRouter().back()
+/**
+ * The way back from a page that has changed an order: the list and the detail below show its new state. Whoever has
+ * left the page before the answer came is taken no further.
+ */
+export function useWayBack(orderId?: string) {
+  const { give } = useHandOff()
+  const { backAfter } = usePageTimers()
+  return () => {
+    give('orderChange', { refresh: true, orderId })
+    return backAfter(0)
+  }
 }

@@ -5,7 +5,7 @@ import { useAction } from '@/composables/useAction'
 import type { ActionOptions } from '@/composables/useAction'
 import { withKnownOutcome } from '@/utils/outcome'
 import { resendRules, sendOrAsk } from '@/utils/resend'
-import { backFromChange } from './links'
+import { useWayBack } from './links'
 
 interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask' | 'mask'> {
   id: string
@@ -31,5 +31,5 @@ export function useShipment({ id, request, sent, ...options }: ShipmentOptions) 
     () => sendOrAsk(resendRules.skipWxappSync, extra => orderSendSubmit({ ...request(), ...extra })),
     { lookup, made: ({ shipped }) => shipped },
   )
-  return useAction(() => send(), { ...options, success: '操作成功', then: () => backFromChange(id) })
+  return useAction(() => send(), { ...options, success: '操作成功', then: useWayBack(id) })
 }
