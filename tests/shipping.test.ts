@@ -35,7 +35,7 @@ test('an order leaves in two packages, and its card in the list shows how far it
   await app.isOn('pages/order/send')
   const count = app.screen.getByLabel('发货数量：')
   await count.fill('9')
-  await app.tap('备注：')
+  await app.tap('确定发货')
   await expect(app.notice).toHaveText('最多填写3')
   await count.fill('2')
   await app.tap('确定发货')
