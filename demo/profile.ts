@@ -1,7 +1,7 @@
 import type { ProfileEntry } from '../src/api/account'
 import { hashPassword, passwordFits } from './platform'
 import type { Account } from './platform'
-import { refuse, text } from './routes'
+import { FileReply, refuse, text } from './routes'
 import type { Area } from './routes'
 
 declare module './platform' {
@@ -40,8 +40,18 @@ const privacyTerms = `我们只收集完成工作所必需的信息。
 <b>二、会员资料</b>
 会员的姓名、电话和消费记录仅用于为其提供服务，不会用于其他用途。`
 
+const termsPage = (title: string, terms: string) =>
+  new FileReply(
+    'text/html; charset=utf-8',
+    `<!doctype html><meta name="viewport" content="width=device-width"><title>${title}</title>
+<body style="max-width:640px;margin:auto;padding:24px;font:16px/1.7 sans-serif;white-space:pre-line">${terms}`,
+  )
+
 export const profile: Area = {
   open: {
+    'GET /shop/apps/manageapp/manage/agreement': () => termsPage('用户服务协议', userTerms),
+    'GET /shop/apps/manageapp/manage/privacy': () => termsPage('隐私政策', privacyTerms),
+
     'GET /shop/apps/manageapp/manage/agreement/get': () => ({
       agreement: {
         user_title: '用户服务协议',

@@ -252,7 +252,12 @@ let signedIn
 {
   /** The share of one page of the table in the first load: a build without the table against the real one. */
   const main = async plugins => {
-    const { output } = await build({ root, logLevel: 'error', build: { write: false }, plugins })
+    const { output } = await build({
+      root,
+      logLevel: 'error',
+      build: { write: false, rolldownOptions: { output: { codeSplitting: true } } },
+      plugins,
+    })
     return gzipSync(output.find(chunk => chunk.isEntry).code).length
   }
   const small = {

@@ -1,12 +1,12 @@
 import { createApp } from 'vue'
 import App from './App.vue'
-import { loadPage } from './pages'
 import { onAppShow, watchForeground } from './platform/app'
 import { shell } from './platform/shell'
 import { getGlobalStore } from './store'
 import './styles/index.css'
 import { restoreContext } from './utils/context'
 import { bluetoothInit } from './utils/methods/bluetooth'
+import { askConsent, needsConsent } from './utils/methods/consent'
 import { initPush, setBadgeNumber } from './utils/methods/push'
 import { checkAppUpdate } from './utils/methods/update'
 import { sessionEnded } from './utils/request'
@@ -23,13 +23,12 @@ function show() {
   if (restoreContext() && !getGlobalStore().isPushOk) void initPush()
 }
 
+if (needsConsent()) await askConsent()
 shell.push?.enable()
 onAppShow(show)
 sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
 show()
 
-// The entry page leads whoever has a shop open to the workbench: its code comes along at once.
-if (getGlobalStore().shopId && location.hash.length < 3) loadPage('pages/dashboard/index').catch(() => {})
 void launch()
 createApp(App).mount('#app')

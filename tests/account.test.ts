@@ -110,3 +110,22 @@ test('WeChat signs in the account that it is bound to', async ({ app, page }) =>
   await app.isOn('pages/dashboard/index')
   await app.sees('拾光烘焙')
 })
+
+test('on its first start a phone asks for consent before anything is sent', async ({ app, page, shop }) => {
+  await page.addInitScript(() => {
+    window.shell = { consent: { quit: () => (document.title = '已退出') } }
+  })
+  await page.goto(app.url)
+  const dialog = page.getByRole('alertdialog')
+  await expect(dialog.getByRole('link', { name: '《服务协议》' })).toHaveAttribute('href', /manage\/agreement$/)
+  await dialog.getByText('暂不同意').click()
+  await expect(dialog).toHaveAccessibleName('确认提示')
+  await dialog.getByRole('button', { name: '退出应用' }).click()
+  await expect(page).toHaveTitle('已退出')
+  expect(shop.calls).toEqual([])
+
+  await dialog.getByRole('button', { name: '同意并继续' }).click()
+  await app.sees('立即登录')
+  await page.reload()
+  await app.sees('立即登录')
+})

@@ -226,10 +226,12 @@ async function leave(back: number) {
 export interface PageSetup {
   rows: PageRow[]
   load: (route: string) => Promise<Component>
+  /** opened where the address names no page, in place of the entry page */
+  first?: string
 }
 
 /** Opens the page of the address, the pages below it after a reload, or the entry page. */
-export function startPages({ rows, load }: PageSetup): Promise<void> {
+export function startPages({ rows, load, first }: PageSetup): Promise<void> {
   table = new Map(rows.map(row => [row.path, row]))
   loadCode = load
   entry = rows.find(row => row.isEntry)!.path
@@ -249,10 +251,10 @@ export function startPages({ rows, load }: PageSetup): Promise<void> {
       nextId = Math.max(nextId, ...before.map(page => page.id + 1))
       return show(before.flatMap(({ id, url }) => createPage(url, id) ?? []))
     }
-    const first = createPage(location.hash.slice(1).replace(/^\/?$/, entry)) ?? target(entry)
-    await show([first], () => {
+    const page = createPage(location.hash.slice(1).replace(/^\/?$/, first ?? entry)) ?? target(entry)
+    await show([page], () => {
       history.replaceState({ pages: [] }, '', address())
-      history.pushState(saved([first]), '', address(first))
+      history.pushState(saved([page]), '', address(page))
     })
   })
 }

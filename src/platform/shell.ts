@@ -15,6 +15,8 @@ export interface Shell {
   vendor?: string
   /** height of the phone's status bar in CSS pixels */
   statusBarHeight: number
+  /** leaves the privacy consent of the first launch to the app, and closes it when the person refuses */
+  consent?: { quit: () => void }
   /** for a package that calls the platform's server from outside a browser page */
   http?: (call: HttpCall) => Promise<HttpReply>
   permissions?: Permissions

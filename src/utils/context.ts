@@ -122,6 +122,9 @@ function closeShop() {
   Object.assign(getGlobalStore(), { shopId: 0, storeId: 0, isMultistore: 0, storeName: '', storeInfo: {} })
 }
 
+/** Whoever has signed in and chosen a shop goes straight to the workbench. */
+export const hasOpenShop = () => isOn(storage.get('isLogin')) && isOn(storage.get('shopId'))
+
 /** After a logout no shop is open. */
 export function leaveShop() {
   closeShop()
