@@ -15,9 +15,12 @@ import { orderList } from './order-list'
 import { orderOp } from './order-op'
 import { orderPackage } from './order-package'
 import { orderPrice } from './order-price'
+import { orderOverview } from './order-overview'
 import { profile } from './profile'
 import { qrLogin } from './qr-login'
 import { recovery } from './recovery'
+import { afterSale } from './refund'
+import { singleRefund } from './refund-single'
 import { regions } from './regions'
 import { register } from './register'
 import { remark } from './remark'
@@ -46,6 +49,8 @@ export const areas: Area[] = [
   goods,
   member,
   cashier,
+  afterSale,
+  singleRefund,
   orderList,
   verify,
   orderDetail,
@@ -60,6 +65,7 @@ export const areas: Area[] = [
   notice,
   dashboard,
   statistic,
+  orderOverview,
   customer,
   voice,
 ]

@@ -3,6 +3,7 @@ import type { Figures } from './figures'
 import { ownMessages } from './message'
 import type { Order } from './order'
 import { daysAgo, money, sum } from './random'
+import { kept } from './refund-money'
 import { siteOf } from './site'
 import { number, refuse, text } from './routes'
 import type { Area, Call } from './routes'
@@ -142,7 +143,7 @@ export const dashboard: Area = {
       data: rank(
         recent(call),
         order => order.member_id,
-        order => Number(order.pay_price),
+        order => Number(kept(order)),
       )
         .slice(0, 10)
         .map(([member_id, amount]) => {
@@ -163,7 +164,7 @@ export const dashboard: Area = {
       data: rank(
         recent(call).filter(order => order.store_id),
         order => order.store_id,
-        order => Number(order.pay_price),
+        order => Number(kept(order)),
       ).map(([id, amount]) => ({
         store_name: call.shop.stores.find(store => store.id === id)!.store_name,
         amount: money(amount),

@@ -1,5 +1,6 @@
 import type { Order } from './order'
 import { day, daysAgo, sum } from './random'
+import { kept } from './refund-money'
 import type { Shop, Store } from './shop'
 
 /** Every figure of the platform comes from the orders, so that pages agree with each other. */
@@ -10,6 +11,9 @@ export function paidOrders(shop: Shop, from: string, to = from, store?: Store): 
   })
 }
 
+export const placedOrders = (shop: Shop, date: string, store?: Store) =>
+  shop.orders.filter(order => order.create_time.startsWith(date) && (!store || order.store_id === store.id))
+
 export interface Figures {
   amount: string
   orders: number
@@ -18,7 +22,7 @@ export interface Figures {
 }
 
 export const figures = (orders: Order[]): Figures => ({
-  amount: sum(orders.map(order => order.pay_price)),
+  amount: sum(orders.map(kept)),
   orders: orders.length,
   goods: orders.reduce((total, order) => total + order.order_goods.reduce((count, line) => count + line.total, 0), 0),
   members: new Set(orders.map(order => order.member_id)).size,

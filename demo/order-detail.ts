@@ -20,6 +20,8 @@ const prices = ({ pay_price, dispatch_price }: Order): CarrierNotice => ({
   supplier_dispatch_price: dispatch_price,
 })
 
+export const supplierOf = (order: Order): CarrierNotice => ({ ...supplier, ...prices(order) })
+
 /** What only orders of some kinds have. */
 const extras: [kind: (order: Order) => unknown, give: (order: Order, shop: Shop) => Extras][] = [
   [

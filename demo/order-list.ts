@@ -31,6 +31,8 @@ function refundState(order: Order) {
   return states.includes(1) ? 1 : Math.max(0, ...states)
 }
 
+export const casesOpen = (order: Order) => refundState(order) === 1
+
 /** What is read from an order for each parameter of the query, and whether a part of it is enough. */
 const exact: Record<string, (order: Order) => unknown> = {
   status: order => order.status,

@@ -4,6 +4,7 @@ import { allow, closeOrder, payOrder, sendOrder } from './order'
 import type { Order } from './order'
 import { passwordFits } from './platform'
 import { money } from './random'
+import { kept } from './refund-money'
 import { find, number, refuse, text } from './routes'
 import type { Area, Call, Params } from './routes'
 import { checkGift, giftCodes, giftInfo, handOver, useBooking, useGift, weigh } from './verify'
@@ -85,9 +86,10 @@ export const orderOp: Area = {
       const order = orderOf(call)
       if (!refundable(order)) refuse(`订单${order.status_text}，不能退款，请刷新后查看`)
       checkPassword(call)
-      const refund = 'refund_price' in query ? number(query.refund_price) : Number(order.pay_price)
+      const left = Number(kept(order))
+      const refund = 'refund_price' in query ? number(query.refund_price) : left
       if ('refund_price' in query && refund <= 0) refuse('退款金额不正确')
-      if (refund > Number(order.pay_price)) refuse('退款金额不能大于实付金额')
+      if (refund > left) refuse('退款金额不能大于实付金额')
       order.refund_price = money(refund)
       order.remark_close_saler = text(query.remark_close_saler)
       closeOrder(order)
@@ -140,7 +142,7 @@ export const orderOp: Area = {
       const order = orderOf(call, call.query.order_id)
       const codes = call.shop.gifts.filter(item => item.order === order).flatMap(item => item.codes)
       return {
-        pay_price: order.pay_price,
+        pay_price: kept(order),
         giftpackage_count: codes.length,
         write_off_count: codes.filter(code => code.status).length,
       }

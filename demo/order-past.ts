@@ -1,13 +1,14 @@
 import { allow, closeOrder, createLine, finishOrder, pack, payOrder, placeOrder, price, sendOrder } from './order'
 import type { Order, OrderLine } from './order'
 import { daysAgo, money } from './random'
+import { afterSaleKinds } from './refund-past'
 import type { Size } from './routes'
 import type { Shop } from './shop'
 
 type Stage = 'open' | 'paid' | 'sent' | 'finished' | 'closed'
 
 /** An order out of the ordinary, and the stages in which it is met. */
-interface Kind {
+export interface Kind {
   stages: Stage[]
   /** type of the goods that it holds */
   goods?: number
@@ -23,10 +24,6 @@ export const merchants = [
 ]
 
 const anyStage: Stage[] = ['open', 'paid', 'sent', 'finished']
-
-function openCase(order: Order, shop: Shop) {
-  Object.assign(order.order_goods[0]!, { refund_status: order.status === '3' ? 2 : 1, refund_id: shop.nextId() })
-}
 
 /** Extras bought with the goods, and the buyer's answers to their form. */
 function addExtras(order: Order) {
@@ -107,7 +104,6 @@ const kinds: Kind[] = [
   { stages: ['paid'], change: { wxapp_sync_fails: true } },
   { stages: ['paid', 'finished'], change: { is_thirdmedicine: 1, commission: { level: 1 } } },
   { stages: ['finished'], change: { NZD_price: '13.80' } },
-  { stages: ['paid', 'sent', 'finished'], change: {}, then: openCase },
   { stages: ['paid'], change: {}, then: addExtras },
 
   { stages: ['paid'], change: {}, then: order => pack(order, { [takeFive(order).id]: 2 }) },
@@ -119,6 +115,7 @@ const kinds: Kind[] = [
   },
   { stages: ['paid'], change: { limit_distribution: { create_order_switch: 1 } } },
   { stages: ['paid'], change: { limit_distribution: { create_order_switch: 0 }, is_visul_gift: 1 } },
+  ...afterSaleKinds,
 ]
 
 /** Moves a placed order on to a stage, with a likely time for each step. */

@@ -1,6 +1,7 @@
 import { daysOf, figures, paidOrders, rank, today, yesterday } from './figures'
 import type { Order } from './order'
 import { daysAgo, money, sum } from './random'
+import { kept } from './refund-money'
 import { number, refuse, rows, text } from './routes'
 import type { Area, Call, Params } from './routes'
 
@@ -71,7 +72,7 @@ export const statistic: Area = {
       const top = rank(
         chosen(call),
         order => order.member_id,
-        order => Number(order.pay_price),
+        order => Number(kept(order)),
       )
       return {
         ...top.slice(0, number(call.query.limit, 50)).map(([id, amount]) => {
@@ -123,7 +124,7 @@ export const statistic: Area = {
       const done = shop.writeOffs.flatMap(({ of, time, user, store_id }) => {
         const day = time.slice(0, 10)
         return 'pay_price' in of && day >= start && day <= end && (!store || store_id === store.id)
-          ? [{ user, amount: Number(of.pay_price) }]
+          ? [{ user, amount: Number(kept(of)) }]
           : []
       })
       const amounts = new Map(

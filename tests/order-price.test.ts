@@ -55,7 +55,7 @@ test('a remark that was refused is there again, and a saved one is counted in th
   page,
   shop,
 }) => {
-  const [order] = shop.shops[0]!.orders
+  const order = shop.shops[0]!.orders.find(one => !one.remark_num)
   await app.open('/pages/order/list')
   const card = app.screen.getByRole('article', { name: order!.order_no })
   await card.getByRole('button', { name: '备注' }).click()

@@ -10,6 +10,14 @@ import type {
   TrackingReply,
   GiftWriteOffForm,
 } from './order-shipping'
+import type {
+  DeniedRefund,
+  PartialRefund,
+  PickupLine,
+  RefundAllowReply,
+  RefundDetailReply,
+  SingleRefundReply,
+} from './order-refund'
 
 /**
  * The order as the server sends it, to the order pages and to the verification desk alike. `status`, `type`,
@@ -217,8 +225,8 @@ export const orderRemarkAdd = post(`${orders}/op/remark`)
 export const orderPay = post(`${orders}/op/pay`)
 export const orderFinish = post(`${orders}/op/finish`)
 export const orderFetch = post(`${orders}/op/fetch`)
-export const supplementFetch = get(`${orders}/op/refund-or-supplement-fetch`)
 const changePriceGet = get<PriceForm>(`${orders}/op/change-price`)
+export const supplementFetch = get<{ order_goods: PickupLine[] }>(`${orders}/op/refund-or-supplement-fetch`)
 export const orderChangePriceGet = (id: number | string) => changePriceGet({ id })
 export const orderChangePriceSubmit = post<object, PriceRequest>(`${orders}/op/change-price`)
 const changePriceLog = get<{ list: PriceChange[] }>(`${orders}/op/change-price-log`)
@@ -234,17 +242,17 @@ export const orderChangeExpressGet = get<{ express: ExpressCompany[]; packages: 
 export const orderChangeExpressPost = post(`${orders}/op/change-send`)
 export const orderClose = post(`${orders}/op/close`)
 export const orderRefundAndClose = post(`${orders}/op/close-and-refund`)
-export const orderRefundSingleList = get(`${orders}/op/single-list`)
-export const orderSingleRefundGet = get(`${orders}/op/single-refund`)
+export const orderRefundSingleList = get<{ list: PartialRefund[] }>(`${orders}/op/single-list`)
+export const orderSingleRefundGet = get<SingleRefundReply>(`${orders}/op/single-refund`)
 export const orderSingleRefundPost = post(`${orders}/op/single-refund`)
 export const orderEditAddressGet = get<OrderAddress>(`${orders}/op/edit-address`)
 export const orderEditAddressPost = post<object, AddressRequest>(`${orders}/op/edit-address`)
 
 // after-sale cases
-export const orderRefundDetail = get(`${orders}/refund/one`)
-export const orderRefundDenyGet = get(`${orders}/refund/deny`)
+export const orderRefundDetail = get<RefundDetailReply>(`${orders}/refund/one`)
+export const orderRefundDenyGet = get<{ refund: DeniedRefund }>(`${orders}/refund/deny`)
 export const orderRefundDenyPost = post(`${orders}/refund/deny`)
-export const orderRefundAllowGet = get(`${orders}/refund/allow`)
+export const orderRefundAllowGet = get<RefundAllowReply>(`${orders}/refund/allow`)
 export const orderRefundAllowPost = post(`${orders}/refund/allow`)
 export const orderAllOrderRefundOk = post(`${orders}/refund/all-allow`)
 

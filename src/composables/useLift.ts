@@ -8,7 +8,9 @@ export function useLift(height = 300) {
   const lift = ref(0)
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function raise() {
+  /** As a listener of a whole form it leaves the sheet in its place for all that isn't typed. */
+  function raise(event?: Event) {
+    if (event?.target instanceof Element && !event.target.matches('input, textarea')) return
     clearTimeout(timer)
     lift.value = height
     timer = setTimeout(() => document.activeElement?.scrollIntoView({ block: 'nearest' }), 250)
