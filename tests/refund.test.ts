@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Platform } from '../demo/platform'
-import { buyerMoves } from '../demo/refund-case'
+import { buyerMoves, withdraw } from '../demo/refund-case'
 import type { AfterSale } from '../demo/refund-case'
 import type { App } from './app'
 import { expect, test } from './app'
@@ -110,4 +110,14 @@ test('a refusal needs a reason, and keeps it while the server refuses', async ({
   await confirm.click()
   await app.sees('商家拒绝仅退款申请', '拒绝理由：已经发货')
   expect(found.status).toBe('-1')
+})
+
+test('a case that someone else has settled shows how it ended', async ({ app, page, shop }) => {
+  const found = await openCase(app, shop, one => one.type === '1' && one.status === '0' && !one.goods_gone)
+  await app.sees('等待商家处理')
+  withdraw(found)
+  await app.tap('同意退款')
+  await expect(app.notice).toHaveText('买家已撤销售后申请')
+  await app.sees('本次退款已被撤销')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })
