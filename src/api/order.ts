@@ -177,6 +177,17 @@ export interface ChoiceRow {
   name: string
 }
 
+/** A figure of today, and by how many percent it differs from yesterday's; "-" when there was none. */
+export interface OrderFigure {
+  today: number | string
+  percent: number | string
+}
+
+export type OrdersToday = Record<'order_data' | 'pay_data' | 'member_data', OrderFigure>
+
+/** How many orders wait for what. */
+export type OrdersWaiting = Record<'pay' | 'express' | 'receive' | 'refund', number>
+
 /** The last days, oldest first, with one figure each. */
 export interface OrderDays {
   data: { days: string[]; datas: number[] }
@@ -257,8 +268,8 @@ export const orderRefundAllowPost = post(`${orders}/refund/allow`)
 export const orderAllOrderRefundOk = post(`${orders}/refund/all-allow`)
 
 // overview figures
-export const orderIndexRealTimeData = get(`${orders}/real-time-data`)
-export const orderIndexAllOrderData = get(`${orders}/all-order-data`)
+export const orderIndexRealTimeData = get<{ data: OrdersToday }>(`${orders}/real-time-data`)
+export const orderIndexAllOrderData = get<{ data: OrdersWaiting }>(`${orders}/all-order-data`)
 export const orderIndexGetOrderCount = get<OrderDays>(`${orders}/get-order-count`)
 export const orderIndexGetOrderMoney = get<OrderDays>(`${orders}/get-order-money`)
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { format, monthDay, quickDateRange } from './dates'
+import { dayLabel, format, monthDay, quickDateRange } from './dates'
 
 test('a time is written as the server writes it, or by a pattern', () => {
   const time = new Date(2024, 2, 5, 7, 8, 9)
@@ -19,4 +19,9 @@ test.each([
 test('month and day of a date do not depend on the time zone', () => {
   expect(monthDay('2024-12-30')).toBe('12月30日')
   expect(monthDay('2025-1-2 00:00:00')).toBe('01月02日')
+})
+
+test('a day of another year keeps its year in the chart', () => {
+  const now = new Date(2027, 0, 3)
+  expect(['2026-12-31', '2027-01-02'].map(date => dayLabel(date, now))).toEqual(['2026-12-31', '1-2'])
 })

@@ -33,3 +33,9 @@ export function monthDay(date = '') {
   const [, month = '', day = ''] = date.split(/\D+/)
   return `${pad(month)}月${pad(day)}日`
 }
+
+/** "3-5" for a day of this year; another year's day keeps its year. */
+export function dayLabel(date: string, now = new Date()): string {
+  const [year, month, day] = date.split('-').map(Number)
+  return year === now.getFullYear() ? `${month}-${day}` : date
+}

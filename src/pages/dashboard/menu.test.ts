@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { cashierStrip, dashboardMenu } from './menu'
 import type { Viewer } from './menu'
-import { backlogCount, bigNumberTransform, dayLabel } from './numbers'
+import { backlogCount, bigNumberTransform } from './numbers'
 
 const everything = new Proxy(
   {},
@@ -66,9 +66,4 @@ test.each([
   ['12345.5', '1.23万'],
 ])('a backlog of %s shows %s', (count, text) => {
   expect(backlogCount(count)).toBe(text)
-})
-
-test('a day of another year keeps its year in the chart', () => {
-  const now = new Date(2027, 0, 3)
-  expect(['2026-12-31', '2027-01-02'].map(date => dayLabel(date, now))).toEqual(['2026-12-31', '1-2'])
 })

@@ -25,9 +25,3 @@ export function backlogCount(count: number | string): string {
   const text = String(count)
   return text.split('.')[0]!.length >= 5 ? bigNumberTransform(Number(count)) : text
 }
-
-/** "3-5" for a day of this year; another year's day keeps its year. */
-export function dayLabel(date: string, now = new Date()): string {
-  const [year, month, day] = date.split('-').map(Number)
-  return year === now.getFullYear() ? `${month}-${day}` : date
-}
