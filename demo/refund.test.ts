@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { figures, paidOrders, today } from './figures'
 import { allow } from './order'
 import type { Order } from './order'
@@ -71,9 +71,11 @@ test('an exchange goes its whole way, and no step counts twice', async () => {
   const agree = (fields: object) => call('POST /shop/manage/order/refund/allow', { id: one.id, still: 0, ...fields })
   expect((await single([{ order_goods_id: 1, total: 1, refund_price: 1 }])).message).toContain('正在售后')
   expect((await agree({ address_id: '-1' })).message).toBe('请选择退货地址')
+  shop.buyerTakes = 1
   await agree({ address_id: '1' })
   expect([one.status, one.step]).toEqual(['3', '2'])
-  buyerMoves(shop, one)
+  await vi.waitFor(() => expect([one.status, one.step]).toEqual(['4', '3']))
+  shop.buyerTakes = undefined
   expect((await agree({ express_id: 1, express_sn: '' })).message).toBe('请填写物流单号')
   await agree({ express_id: 1, express_sn: 'YQ1' })
   expect((await agree({ express_id: 1, express_sn: 'YQ2' })).message).toContain('已处理')
