@@ -22,15 +22,31 @@ async function confirm(page: Page, action: string) {
   await sheet.getByRole('button', { name: action }).click()
 }
 
+/** Today's sales and the number of orders with an after-sale case, as the overview shows them. */
+async function overview(app: App) {
+  await app.open('/pages/order/index')
+  const figure = async (label: string) => {
+    const text = app.screen.getByText(label).locator('..').locator('strong')
+    await expect(text).toHaveText(/\d/)
+    return Number(await text.innerText())
+  }
+  return [await figure('今日成交金额'), await figure('售后中')] as const
+}
+
 const act = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).click()
 
-test('an order goes from its price to its end, and through an exchange', async ({ app, page, shop }) => {
+test('an order goes from its price to its end and through an exchange, and the overview follows', async ({
+  app,
+  page,
+  shop,
+}) => {
   const store = shop.shops[0]!
   const goods = store.goods.find(one => one.type === 1)!
-  const order = placeOrder(store, [createLine(store, goods, 3)], { create_from: 2 })
+  const order = placeOrder(store, [createLine(store, goods, 4)], { create_from: 2 })
   store.orders.unshift(order)
   const worth = Number(order.pay_price)
   const card = app.screen.getByRole('article', { name: order.order_no })
+  const [sales, cases] = await overview(app)
 
   await app.open('/pages/order/list?type=pay')
   await card.getByRole('button', { name: '改价' }).click()
@@ -51,7 +67,19 @@ test('an order goes from its price to its end, and through an exchange', async (
   await app.screen.getByLabel('物流单号：').fill('YQ2027')
   await act(app, '确定发货')
   await app.sees('包裹信息 #1', 'YQ2027', '商品信息')
+
+  await app.tap('更多操作')
+  await page.getByText('逐一退款').click()
+  await app.screen.getByLabel('本次退款数量：').fill('1')
+  await app.screen.getByLabel('本次退款金额：').fill('12.3')
+  await app.screen.getByRole('checkbox', { name: goods.title }).click()
+  await app.sees('￥12.30')
+  await act(app, '确定')
+  await app.answer('确定')
+  await app.isOn('pages/order/detail')
+
   await act(app, '确认发货')
+  await expect(app.screen.getByLabel('发货数量：')).toHaveValue('1')
   await choose(page, '配送方式：', '请选择', '无需物流')
   await act(app, '确定发货')
   await app.sees('包裹信息 #2', '待收货')
@@ -73,6 +101,10 @@ test('an order goes from its price to its end, and through an exchange', async (
   await page.getByPlaceholder('请填写物流单号').fill('BL2027')
   await page.getByRole('button', { name: '确认发货', exact: true }).click()
   await app.sees('已重新发货', 'BL2027')
+
+  const [salesNow, casesNow] = await overview(app)
+  expect(salesNow).toBeCloseTo(sales + worth - 4.1 - 12.3)
+  expect(casesNow).toBe(cases + 1)
   buyerMoves(store, exchange)
 
   await app.open('/pages/order/list')
