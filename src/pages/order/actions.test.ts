@@ -138,11 +138,12 @@ test('the switches of the shop turn payments and refunds off', () => {
   expect(shown(order('paid'), off)).toBe('确认发货')
 })
 
-test('weighed goods are handed over on their own page, others after a question', () => {
+test('a pickup is asked about; weighed goods are then handed over on their own page', () => {
   const pickup = (change: object) => orderActions(order('pickup', change), viewer({ refundOrSupplement: 1 }))[1]
   expect(pickup({ has_weight_goods: 1 })?.task).toEqual({
     page: '/pages/order/selfetch',
     query: { id: 42, refundOrSupplement: 1 },
+    first: { title: '提示', content: '是否确认自提?' },
   })
   expect(pickup({})?.task).toMatchObject({ ask: { content: '是否确认自提?' }, send: 'fetch' })
 })

@@ -23,9 +23,9 @@ export interface OrderConfirm {
   remarkTitle?: string
 }
 
-/** What a tap does: it opens a page, or it asks in a dialog or a sheet and then sends. */
+/** What a tap does: it opens a page, at times after a `first` question, or it asks in a dialog or a sheet and sends. */
 export type OrderTask =
-  | { page: string; query: Record<string, unknown> }
+  | { page: string; query: Record<string, unknown>; first?: ModalOptions }
   | { confirm: OrderConfirm }
   | { ask: ModalOptions; send: 'fetch' | 'receive' | 'accept' }
   | { sheet: 'close' | 'bucket' | 'giftpackage' }
@@ -45,7 +45,7 @@ interface Rule {
   action: () => OrderAction
 }
 
-const page = (name: string, query: Record<string, unknown>): OrderTask => ({ page: `/pages/order/${name}`, query })
+const page = (name: string, query: Record<string, unknown>) => ({ page: `/pages/order/${name}`, query })
 
 /** Accepting a hotel order: the nights are its lines. */
 function stayQuestion({ intake_start_date, intake_end_date, order_goods = [] }: OrderRecord): ModalOptions {
@@ -266,9 +266,10 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       when: mayManage && fetchable && !unformed && !buckets,
       action: () => {
         const title = is('type', 2) ? '确认核销' : '确认自提'
+        const ask = { title: '提示', content: `是否${title}?` }
         const task: OrderTask = isOn(order.has_weight_goods)
-          ? page('selfetch', { id, refundOrSupplement: viewer.refundOrSupplement ?? 0 })
-          : { ask: { title: '提示', content: `是否${title}?` }, send: 'fetch' }
+          ? { ...page('selfetch', { id, refundOrSupplement: viewer.refundOrSupplement ?? 0 }), first: ask }
+          : { ask, send: 'fetch' }
         return { title, main: true, task }
       },
     },

@@ -80,8 +80,10 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
   async function start(action: OrderAction) {
     const { disabled, task } = action
     if (disabled) await showModal({ title: '提示', content: disabled, showCancel: false })
-    else if (task && 'page' in task) await router.push({ path: task.page, query: task.query })
-    else if (task && 'ask' in task) await asking.run(task)
+    else if (task && 'page' in task) {
+      if (!task.first || (await showModal(task.first)).confirm)
+        await router.push({ path: task.page, query: task.query })
+    } else if (task && 'ask' in task) await asking.run(task)
     else if (task) {
       if ('sheet' in task && task.sheet === 'giftpackage') {
         const reply = await withLoading(orderGiftpackageCloseConfirm({ order_id: order().id }))
