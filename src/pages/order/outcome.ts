@@ -1,7 +1,8 @@
-import type { Reply } from '@/api/endpoint'
-import { orderDetail } from '@/api/order'
+import type { Reply, Success } from '@/api/endpoint'
+import { orderDetail, orderRefundDetail } from '@/api/order'
 import type { OrderRecord } from '@/api/order'
 import type { OrderDetailReply } from '@/api/order-detail'
+import type { OrderRefund } from '@/api/order-refund'
 import { withKnownOutcome } from '@/utils/outcome'
 
 /**
@@ -26,23 +27,47 @@ export function changePart<T extends { order: Pick<OrderRecord, 'id'> }, A exten
   )
 }
 
-const progress = ({ status, deposit_is_pay, balance_payment_is_pay }: OrderRecord) =>
-  [status, deposit_is_pay, balance_payment_is_pay].join()
+interface Change<T, L> {
+  record: () => T
+  lookup: (record: T) => Promise<Reply<L>>
+  read: (reply: Success<L>) => T
+  progress: (record: T) => string
+  /** whether the record stands as such a change leaves it: one that ends it, or one that moves it on */
+  fits: (record: T, ending: boolean) => boolean
+}
 
-/**
- * The same for payments, hand-overs, refunds and closings. While the answer was lost someone else may have changed the
- * order too: a refund or closing has counted only if the order is closed now, anything else only if it is not.
- */
-export function changeOrder(order: () => OrderRecord) {
+/** The same where someone else may have changed the record too: only what fits the change shows that it has counted. */
+function changeRecord<T, L>({ record, lookup, read, progress, fits }: Change<T, L>) {
   let before = ''
-  let closes = false
+  let ends = false
   const change = withKnownOutcome((send: () => Promise<Reply<object>>) => send(), {
-    lookup: () => orderDetail({ id: order().id }, false),
-    made: ({ order: now }) => (now.status === '-1') === closes && progress(now) !== before,
+    lookup: () => lookup(record()),
+    made: reply => fits(read(reply), ends) && progress(read(reply)) !== before,
   })
-  return (send: () => Promise<Reply<object>>, closing = false) => {
-    before = progress(order())
-    closes = closing
+  return (send: () => Promise<Reply<object>>, ending = false) => {
+    before = progress(record())
+    ends = ending
     return change(send)
   }
 }
+
+/** Payments and hand-overs move an order on, refunds and closings end it. */
+export const changeOrder = (order: () => OrderRecord) =>
+  changeRecord({
+    record: order,
+    lookup: ({ id }) => orderDetail({ id }, false),
+    read: reply => reply.order,
+    progress: ({ status, deposit_is_pay, balance_payment_is_pay }) =>
+      [status, deposit_is_pay, balance_payment_is_pay].join(),
+    fits: ({ status }, closing) => (status === '-1') === closing,
+  })
+
+/** An after-sale case ends when the shop refuses it; the buyer can withdraw it. */
+export const changeCase = (refund: () => OrderRefund) =>
+  changeRecord({
+    record: refund,
+    lookup: ({ id }) => orderRefundDetail({ id }, false),
+    read: reply => reply.refund,
+    progress: ({ status, step }) => [status, step].join(),
+    fits: ({ status }, refusing) => (refusing ? status === '-1' : Number(status) > 0),
+  })
