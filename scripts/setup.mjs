@@ -30,7 +30,10 @@ export async function installBrowser() {
     console.log('installing Chromium ...')
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
     run('apt-get', ['update'], quiet)
-    run('apt-get', ['install', '-y', '--no-install-recommends', 'chromium-headless-shell', 'fonts-noto-cjk'], quiet)
+    // older releases have the whole browser only
+    const light = spawnSync('apt-cache', ['show', 'chromium-headless-shell']).status === 0
+    const browser = light ? 'chromium-headless-shell' : 'chromium'
+    run('apt-get', ['install', '-y', '--no-install-recommends', browser, 'fonts-noto-cjk'], quiet)
   } else {
     console.error('The tests need Chrome or Chromium: install one, or name it in the variable CHROME.')
     process.exit(1)
