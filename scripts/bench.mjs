@@ -184,6 +184,8 @@ let signedIn
   await page.getByText('禾木生活超市').click()
   await page.getByText('进入店铺').click()
   await page.getByRole('dialog', { name: '活动' }).getByLabel('关闭').click()
+  // the workbench's chart is there: what is measured is the list alone
+  await page.waitForLoadState('networkidle')
   const open = () => page.locator('.page:visible').getByText('订单管理', { exact: true }).click()
   line('order list with its first orders', await until(page, '更多操作', open), 'ms')
   const trips = await page.evaluate(() => {
