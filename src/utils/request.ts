@@ -62,14 +62,15 @@ function recordOf(reply: HttpReply): ApiReply {
 
 let bootstrap: Promise<ApiReply> | undefined
 
-/** One session id serves all calls that start without one. */
-async function ensureSessionId(): Promise<ApiReply> {
+function hasSession(): boolean {
   const store = getGlobalStore()
-  const known = store.sessionId || storage.get<string>('sessionId')
-  if (known) {
-    store.sessionId = known
-    return { error: 0 }
-  }
+  store.sessionId ||= storage.get<string>('sessionId') ?? ''
+  return !!store.sessionId
+}
+
+/** One session id serves all calls that start without one. */
+function openSession(): Promise<ApiReply> {
+  const store = getGlobalStore()
   bootstrap ??= http({ url: fullUrl('shop/api/site/account/login/get-sessionid') })
     .then(reply => {
       const body = recordOf(reply)
@@ -135,7 +136,8 @@ export async function request(options: RequestOptions, toast = true): Promise<Ap
   const tell = (title?: string) => toast && title && showText({ title, duration: 3000 })
   if (options.loading) showIndicator()
   try {
-    const opened = await ensureSessionId()
+    // with a session the call leaves at once, before the page that makes it is drawn
+    const opened = hasSession() ? { error: ApiStatus.OK } : await openSession()
     if (opened.error !== ApiStatus.OK) {
       tell(opened.message)
       return opened
