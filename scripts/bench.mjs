@@ -164,6 +164,7 @@ let signedIn
   await cold.page.locator('[data-route="pages/member/list"]:visible').waitFor()
   await cold.page.goBack()
   await cold.page.locator('.page:visible').getByText('全部会员').waitFor()
+  await cold.page.waitForLoadState('networkidle')
   const again = await cold.page.evaluate(async () => {
     const button = [...document.querySelectorAll('.page nav.menu button')].find(one =>
       one.textContent.includes('全部会员'),
