@@ -1,71 +1,23 @@
-import { account } from './account'
-import { business } from './business'
-import { cashier } from './cashier'
-import { customer } from './customer'
-import { attachment } from './attachment'
-import { dashboard } from './dashboard'
-import { goods } from './goods'
-import { member } from './member'
-import { message } from './message'
-import { notice } from './notice'
-import { orderAddress } from './order-address'
-import { orderCards } from './order-cards'
-import { orderDetail } from './order-detail'
-import { orderList } from './order-list'
-import { orderOp } from './order-op'
-import { orderPackage } from './order-package'
-import { orderPrice } from './order-price'
-import { orderOverview } from './order-overview'
-import { profile } from './profile'
-import { qrLogin } from './qr-login'
-import { recovery } from './recovery'
-import { afterSale } from './refund'
-import { singleRefund } from './refund-single'
-import { regions } from './regions'
-import { register } from './register'
-import { remark } from './remark'
+import { accountAreas } from './account'
+import { cashierAreas } from './cashier'
+import { coreAreas } from './core'
+import { customerAreas } from './customer'
+import { goodsAreas } from './goods'
+import { memberAreas } from './member'
+import { orderAreas } from './order'
+import { verifyAreas } from './verify'
+import { workbenchAreas } from './workbench'
 import type { Area } from './routes'
-import { service } from './service'
-import { settings } from './settings'
-import { shops } from './shops'
-import { site } from './site'
-import { statistic } from './statistic'
-import { verify } from './verify'
-import { voice } from './voice'
 
-/** In the order of seeding: an area may use the records of those before it. */
+/** The subsystems in the order of seeding: one may use the records of those before it. */
 export const areas: Area[] = [
-  settings,
-  regions,
-  attachment,
-  site,
-  account,
-  qrLogin,
-  recovery,
-  register,
-  profile,
-  shops,
-  business,
-  goods,
-  member,
-  cashier,
-  afterSale,
-  singleRefund,
-  orderList,
-  verify,
-  orderDetail,
-  orderCards,
-  service,
-  orderPrice,
-  remark,
-  orderOp,
-  orderPackage,
-  orderAddress,
-  message,
-  notice,
-  dashboard,
-  statistic,
-  orderOverview,
-  customer,
-  voice,
-]
+  coreAreas,
+  accountAreas,
+  goodsAreas,
+  memberAreas,
+  cashierAreas,
+  orderAreas,
+  verifyAreas,
+  workbenchAreas,
+  customerAreas,
+].flat()

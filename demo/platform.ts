@@ -1,6 +1,6 @@
 import { scryptSync, timingSafeEqual } from 'node:crypto'
 import { areas } from './areas'
-import { questions } from './recovery'
+import { questions } from './account/recovery'
 import { Refusal, refuse } from './routes'
 import type { Area, Call, OpenCall, Params, Routes, Size } from './routes'
 import { createShops } from './shop'
@@ -80,8 +80,20 @@ export interface Platform {
   handle(route: string, call: Omit<OpenCall, 'platform' | 'session'>): Promise<unknown>
 }
 
+/** Two areas that answer the same endpoint are a mistake of the demo shop, told before anybody wonders. */
+const answered = new Set<string>()
+
 const merged = <C extends OpenCall>(pick: (area: Area) => Routes<C> | undefined) =>
-  new Map(areas.flatMap(area => Object.entries(pick(area) ?? {})))
+  new Map(
+    areas.flatMap(area => {
+      const routes = Object.entries(pick(area) ?? {})
+      for (const [route] of routes) {
+        if (answered.has(route)) throw new Error(`two areas of the demo shop answer ${route}`)
+        answered.add(route)
+      }
+      return routes
+    }),
+  )
 
 const routes = {
   open: merged(area => area.open),

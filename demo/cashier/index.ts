@@ -1,0 +1,4 @@
+import { cashier } from './cashier'
+import type { Area } from '../routes'
+
+export const cashierAreas: Area[] = [cashier]

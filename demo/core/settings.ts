@@ -1,0 +1,58 @@
+import type { PlatformSettings } from '../../src/store/state'
+import { attachmentRoot } from './attachment'
+import type { Area } from '../routes'
+
+declare module '../shop' {
+  interface Shop {
+    /** what the shop's edition changes in the platform's settings */
+    settings: Partial<PlatformSettings>
+  }
+}
+
+const platformSettings: PlatformSettings = {
+  manageapp: {
+    style: '#1F6DED',
+    login_type: 0,
+    login_img_type: 0,
+    login_page_bg: '#1F6DED',
+    login_img: '',
+    login_button: '立即登录',
+    login_button_color: '#1F6DED',
+    login_button_bg: '#ffffff',
+    sub_name: '一部手机，管好一家店',
+    icon_type: '',
+    icons: {},
+    icons_name: { icon_backstage: '代客下单', icon_pennoro: '进销存', icon_livestream: '直播' },
+    auto_upgrade: 1,
+    homepage_review: 0,
+  },
+  manageapp_style: '#1F6DED',
+  baseUrl: '/',
+  is_single_site: 0,
+  has_customer: 1,
+  has_printer: 1,
+  has_tamsel: 0,
+  has_corvix_custom: 0,
+  quick_reg: 1,
+  checkstand_ass_basic: {
+    member_service: { balance_recharge: 1, integral_recharge: 1, coupon_send: 1, membercard: 1 },
+    mis_entity_goods: { timegoods: 1 },
+  },
+}
+
+export const settings: Area = {
+  seed(shop) {
+    shop.settings = { 101: { has_corvix_custom: 1 }, 104: { has_tamsel: 1 } }[shop.id] ?? {}
+  },
+
+  open: {
+    'GET /api/site/settings/get': ({ platform, session, headers }) => ({
+      settings: {
+        ...platformSettings,
+        attachment_root: attachmentRoot(headers),
+        wap: `http://${headers.host}/#/pages/index/applyStore?shopId=${session.shopId ?? ''}`,
+        ...platform.shops.find(shop => shop.id === session.shopId)?.settings,
+      },
+    }),
+  },
+}

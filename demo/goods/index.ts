@@ -1,0 +1,4 @@
+import { goods } from './goods'
+import type { Area } from '../routes'
+
+export const goodsAreas: Area[] = [goods]

@@ -1,0 +1,151 @@
+import type { OrderActionFlags } from '../../src/api/order'
+import { codesOf } from './booking'
+import { allow, closeOrder, payOrder, sendOrder } from './order'
+import type { Order } from './order'
+import { passwordFits } from '../platform'
+import { money } from '../random'
+import { kept } from './refund-money'
+import { find, number, refuse, text } from '../routes'
+import type { Area, Call, Params } from '../routes'
+import { checkGift, giftCodes, giftInfo, handOver, useBooking, useGift, weigh } from '../verify/verify'
+
+/** The order that a call names. */
+export const orderOf = ({ shop, query }: Call, id = query.id) => find(shop.orders, id, '订单不存在')
+
+/** The order, as long as it still allows the action: someone else may have been faster. */
+export function orderThatMay(call: Call, flag: keyof OrderActionFlags, id = call.query.id): Order {
+  const order = orderOf(call, id)
+  return order[flag] === 1 ? order : refuse(`订单${order.status_text}，不能执行此操作，请刷新后查看`)
+}
+
+/** Where the app asks for the operator's own password, it is sent along. */
+export function checkPassword({ account, query }: Call) {
+  if ('password' in query && !passwordFits(account, query.password)) refuse('登录密码错误')
+}
+
+/** The platform asks before it ships an order whose shipment the WeChat mini program can't be told of. */
+export function checkSync({ query }: Call, order: Order) {
+  if (order.wxapp_sync_fails && !number(query.not_synchronize_wxapp))
+    refuse('微信小程序发货信息同步失败，继续发货将不再同步，是否继续？', 820000)
+}
+
+/** Notes the empty buckets that came back with a delivery of water. */
+function takeBuckets({ query }: Call, { deliver_water: water }: Order) {
+  if (!water || !('retrieve_bucket_count' in query)) return
+  const count = number(query.retrieve_bucket_count)
+  if (!Number.isInteger(count) || count < 0 || count > water.bucket_count) refuse('取桶个数不正确')
+  Object.assign(water, {
+    retrieve_bucket_count: count,
+    retrieve_bucket_operate: number(query.retrieve_bucket_operate),
+    retrieve_bucket_describe: text(query.retrieve_bucket_describe).slice(0, 255),
+  })
+}
+
+function refundable({ status, type, order_type }: Order) {
+  if (status === '2') return type === '13' || type === '21'
+  return status === '1' || status === '1.5' || (status === '3' && order_type === '19')
+}
+
+export const orderOp: Area = {
+  routes: {
+    'POST /shop/manage/order/op/pay': call => {
+      const order = orderThatMay(call, 'pay_able')
+      checkPassword(call)
+      if (order.order_type !== '5' || order.deposit_is_pay) {
+        if (order.order_type === '5') order.balance_payment_is_pay = 1
+        payOrder(order)
+      } else {
+        order.deposit_is_pay = 1
+        allow(order)
+      }
+    },
+
+    'POST /shop/manage/order/op/finish': call => {
+      const order = orderThatMay(call, 'receive_able')
+      checkPassword(call)
+      takeBuckets(call, order)
+      handOver(call, order)
+    },
+
+    'POST /shop/manage/order/op/fetch': call => {
+      const order = orderThatMay(call, 'selffetch_able')
+      checkSync(call, order)
+      takeBuckets(call, order)
+      weigh(call.shop, order, (call.query.order_goods_weight ?? {}) as Record<string, unknown>)
+      handOver(call, order)
+    },
+
+    'POST /shop/manage/order/op/close': call => {
+      const order = orderThatMay(call, 'close_able')
+      order.remark_close_saler = text(call.query.remark).trim() || refuse('请填写关闭原因')
+      closeOrder(order)
+    },
+
+    'POST /shop/manage/order/op/close-and-refund': call => {
+      const { query } = call
+      const order = orderOf(call)
+      if (!refundable(order)) refuse(`订单${order.status_text}，不能退款，请刷新后查看`)
+      checkPassword(call)
+      const left = Number(kept(order))
+      const refund = 'refund_price' in query ? number(query.refund_price) : left
+      if ('refund_price' in query && refund <= 0) refuse('退款金额不正确')
+      if (refund > left) refuse('退款金额不能大于实付金额')
+      order.refund_price = money(refund)
+      order.remark_close_saler = text(query.remark_close_saler)
+      closeOrder(order)
+    },
+
+    'POST /shop/apps/bookease/manage/order/confirm': call =>
+      sendOrder(orderThatMay(call, 'send_able', call.query.order_id)),
+
+    'POST /shop/apps/booking/manage/index/listbatch': call => {
+      const order = orderThatMay(call, 'receive_able', call.query.order_id)
+      checkPassword(call)
+      handOver(call, order)
+    },
+
+    'GET /shop/apps/giftpackage/manage/order/write-off-detail': call => {
+      const order = orderOf(call, call.query.order_id)
+      const { time_type, start_effective_time } = order.giftpackage_order ?? refuse('该订单没有礼包')
+      const codes = giftCodes(call.shop).filter(({ item }) => item.order === order)
+      const list = codes.map(code => ({
+        ...giftInfo(call.shop, code),
+        write_off_code: code.used_write_off_code,
+        name: order.merch?.name ?? call.shop.name,
+        status: code.status,
+      }))
+      return { setting: { time_type, start_effective_time }, list, settings: {} }
+    },
+
+    /** All of them or none. */
+    'POST /shop/apps/giftpackage/manage/order/manage-write-off': call => {
+      const chosen = ((call.query.write_off_data ?? []) as Params[]).map(({ id, store_id }) => ({
+        code: find(giftCodes(call.shop), id, '该礼品不存在'),
+        store_id,
+      }))
+      if (!chosen.length) refuse('请选择至少一个需要核销的礼包商品')
+      for (const { code, store_id } of chosen) checkGift(code, store_id)
+      for (const { code, store_id } of chosen) useGift(call, code, { store_id })
+    },
+
+    'POST /shop/apps/booking/manage/index/finish': call => {
+      const { shop, query } = call
+      const order = orderThatMay(call, 'receive_able', query.order_id)
+      checkPassword(call)
+      const code =
+        codesOf(shop, order).find(one => one.verify_code === text(query.finish_code)) ?? refuse('预约码不存在')
+      if (code.status) refuse('预约码已使用')
+      useBooking(call, order, [code])
+    },
+
+    'GET /shop/apps/giftpackage/manage/order/close-confirm': call => {
+      const order = orderOf(call, call.query.order_id)
+      const codes = call.shop.gifts.filter(item => item.order === order).flatMap(item => item.codes)
+      return {
+        pay_price: kept(order),
+        giftpackage_count: codes.length,
+        write_off_count: codes.filter(code => code.status).length,
+      }
+    },
+  },
+}

@@ -1,0 +1,68 @@
+import { allow, closeOrder } from './order'
+import type { Order, OrderLine } from './order'
+import { cents, money } from '../random'
+
+declare module './order' {
+  interface Order {
+    /** given back in parts, in cents */
+    refunded?: number
+    refunded_freight?: number
+  }
+  interface OrderLine {
+    /** units that were refunded */
+    refund_count?: number
+    /** given back for the line, in cents */
+    refunded?: number
+  }
+}
+
+/** What the shop has earned with an order, in cents. */
+export const keptCents = (order: Order) => cents(order.pay_price) - (order.refunded ?? 0)
+export const kept = (order: Order) => money(keptCents(order) / 100)
+
+/** What was paid for a line, in cents: discounts and changed prices are spread over the lines by their worth. */
+export function linePaid(order: Order, line: OrderLine): number {
+  const deposit = cents(order.deliver_water?.deliver_water_bucket_price ?? '0')
+  let paid = Math.max(0, cents(order.pay_price) - cents(order.dispatch_price) - deposit)
+  let worth = order.order_goods.reduce((sum, one) => sum + cents(one.price_unit) * one.total, 0)
+  for (const one of order.order_goods) {
+    const own = cents(one.price_unit) * one.total
+    const share = worth ? Math.round((paid * own) / worth) : 0
+    if (one === line) return share
+    paid -= share
+    worth -= own
+  }
+  return 0
+}
+
+export const lineLeft = (order: Order, line: OrderLine) =>
+  Math.max(0, Math.min(linePaid(order, line) - (line.refunded ?? 0), keptCents(order)))
+
+export const unitsLeft = ({ total, refund_count = 0 }: OrderLine) => total - refund_count
+
+export const freightLeft = (order: Order) =>
+  Math.max(0, Math.min(cents(order.dispatch_price) - (order.refunded_freight ?? 0), keptCents(order)))
+
+export interface LineRefund {
+  line: OrderLine
+  units: number
+  /** in cents */
+  amount: number
+}
+
+/** Gives money back. What was refunded no longer waits to be sent, and an order without any goods left closes. */
+export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
+  for (const { line, units, amount } of lines) {
+    line.refund_count = (line.refund_count ?? 0) + units
+    line.refunded = (line.refunded ?? 0) + amount
+    line.can_send_count = Math.max(0, line.can_send_count - units)
+  }
+  order.refunded_freight = (order.refunded_freight ?? 0) + freight
+  order.refunded = lines.reduce((sum, { amount }) => sum + amount, (order.refunded ?? 0) + freight)
+  if (order.status === '3') return
+  if (order.order_goods.every(line => !unitsLeft(line))) closeOrder(order)
+  else if (order.status === '1' && order.packages.length && order.order_goods.every(line => !line.can_send_count)) {
+    order.status = '2'
+    allow(order)
+  }
+}

@@ -1,0 +1,178 @@
+import { figures, lastDays, paidOrders, rank, today, yesterday } from './figures'
+import type { Figures } from './figures'
+import { ownMessages } from './message'
+import type { Order } from '../order/order'
+import { daysAgo, money, sum } from '../random'
+import { kept } from '../order/refund-money'
+import { siteOf } from './site'
+import { number, refuse, text } from '../routes'
+import type { Area, Call } from '../routes'
+import type { Shop } from '../shop'
+
+const tradeKinds: { identity: string; title: string; unit: string; read: (day: Figures) => number | string }[] = [
+  { identity: 'orderCount', title: '付款订单', unit: '单', read: day => day.orders },
+  { identity: 'orderPrice', title: '成交额', unit: '元', read: day => day.amount },
+  { identity: 'memberCount', title: '付款会员', unit: '人', read: day => day.members },
+  { identity: 'goodsCount', title: '付款商品', unit: '件', read: day => day.goods },
+]
+
+const recent = ({ shop, store, query }: Call) => paidOrders(shop, daysAgo(number(query.days, 7) - 1), today(), store)
+const waiting = (shop: Shop, status: Order['status']) => shop.orders.filter(order => order.status === status).length
+
+export const dashboard: Area = {
+  routes: {
+    'GET /shop/manage/dashboard/index-new/get-shop-data': ({ shop, account, headers }) => ({
+      has_customer: shop.apps.customer ? 1 : 0,
+      data: {
+        shop: {
+          name: shop.name,
+          logo: `/attachment/${shop.logo}`,
+          unread_message: ownMessages({ shop, account }).filter(message => !message.read).length,
+          app_qrcode_login: 1,
+          merch: account.is_merch ? shop.merch : undefined,
+        },
+        goal: shop.goal,
+        apps: shop.apps,
+        notice: { is_open: 1, id: shop.notices[0]!.id, title: shop.notices[0]!.title },
+        ...shop.links,
+        wap_url: siteOf(headers.host),
+      },
+    }),
+
+    'GET /shop/manage/dashboard/index-new/get-realtimes-data': ({ shop }) => {
+      const [now, before] = [today(), yesterday()].map(date => figures(paidOrders(shop, date)))
+      const joined = (date: string) => shop.members.filter(member => member.create_time.startsWith(date)).length
+      const row = (title: string, unit: string, read: (day: Figures) => number | string) => ({
+        title,
+        unit,
+        today: read(now!),
+        yday: read(before!),
+      })
+      return {
+        data: [
+          row('今日成交额', '元', day => day.amount),
+          row('今日付款订单', '', day => day.orders),
+          row('今日付款会员', '', day => day.members),
+          row('今日付款商品', '', day => day.goods),
+          row('今日客单价', '元', day => money(day.orders ? Number(day.amount) / day.orders : 0)),
+          { title: '今日新增会员', unit: '', today: joined(today()), yday: joined(yesterday()) },
+        ],
+      }
+    },
+
+    'GET /shop/manage/dashboard/index-new/get-backlogs-data': ({ shop }) => ({
+      data: [
+        {
+          identity: 'orderSend',
+          title: '待发货订单',
+          count: waiting(shop, '1'),
+          assistant_route: '/pages/order/list?tab=1',
+        },
+        {
+          identity: 'orderFetch',
+          title: '待自提订单',
+          count: waiting(shop, '1.5'),
+          assistant_route: '/pages/order/list?tab=2',
+        },
+        {
+          identity: 'orderPay',
+          title: '待付款订单',
+          count: waiting(shop, '0'),
+          assistant_route: '/pages/order/list?tab=0',
+        },
+        {
+          identity: 'goodsStock',
+          title: '库存预警商品',
+          count: shop.goods.filter(goods => goods.stock < 10).length,
+          assistant_route: '/pages/goods/list',
+        },
+        { identity: 'voiceReminder', title: '语音提醒设置', count: -1, assistant_route: '/pages/voice/reminder' },
+        {
+          identity: 'smsBalance',
+          title: '剩余短信',
+          count: 12880,
+          app: 'sms',
+          app_name: '短信通知',
+          assistant_route: '',
+        },
+      ],
+    }),
+
+    'GET /shop/manage/dashboard/index-new/get-trade-data': ({ shop, query }) => {
+      const kind = tradeKinds.find(one => one.identity === query.type) ?? refuse('没有这项数据')
+      const days = lastDays(number(query.days, 7))
+      const datas = days.map(date => kind.read(figures(paidOrders(shop, date))))
+      return {
+        data: { days, datas },
+        all: tradeKinds.map(({ identity, title }) => ({ identity, title })),
+        item: { title: kind.title, unit: kind.unit },
+        total:
+          kind.unit === '元' ? sum(datas.map(String)) : datas.reduce<number>((all, value) => all + Number(value), 0),
+      }
+    },
+
+    'GET /shop/manage/dashboard/index-new/get-goods-rank': call => {
+      const { shop, query } = call
+      const lines = recent(call).flatMap(order => order.order_goods)
+      const count = new Map(
+        rank(
+          lines,
+          line => line.goods_id,
+          line => line.total,
+        ),
+      )
+      const amount = new Map(
+        rank(
+          lines,
+          line => line.goods_id,
+          line => line.total * Number(line.price_unit),
+        ),
+      )
+      const order = text(query.sort) === 'total' ? count : amount
+      return {
+        data: [...order.keys()].slice(0, 10).map(goods_id => ({
+          goods_id,
+          title: shop.goods.find(goods => goods.id === goods_id)?.title ?? '',
+          total: count.get(goods_id),
+          amount: money(amount.get(goods_id) ?? 0),
+        })),
+      }
+    },
+
+    'GET /shop/manage/dashboard/index-new/get-member-rank': call => ({
+      data: rank(
+        recent(call),
+        order => order.member_id,
+        order => Number(kept(order)),
+      )
+        .slice(0, 10)
+        .map(([member_id, amount]) => {
+          const member = call.shop.members.find(one => one.id === member_id)!
+          const { nickname, realname, mobile } = member
+          return {
+            member_id,
+            avatar: member.avatar,
+            nickname,
+            realname,
+            mobile,
+            amount: money(amount),
+          }
+        }),
+    }),
+
+    'GET /shop/manage/dashboard/index-new/get-store-rank': call => ({
+      data: rank(
+        recent(call).filter(order => order.store_id),
+        order => order.store_id,
+        order => Number(kept(order)),
+      ).map(([id, amount]) => ({
+        store_name: call.shop.stores.find(store => store.id === id)!.store_name,
+        amount: money(amount),
+      })),
+    }),
+
+    'GET /shop/manage/dashboard/index-new/get-adv': ({ shop }) => ({
+      pop: shop.id === 101 ? { id: shop.notices[1]!.id, thumb: shop.notices[1]!.thumb } : null,
+    }),
+  },
+}

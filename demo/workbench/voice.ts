@@ -1,0 +1,84 @@
+import type { OfferedReminders, ReminderClip, ReminderKey } from '../../src/api/voice'
+import { number, refuse, text } from '../routes'
+import type { Area } from '../routes'
+import type { Shop } from '../shop'
+
+declare module '../shop' {
+  interface Shop {
+    voice: OfferedReminders
+    /** how often each kind had a reason so far; one more makes its clip due */
+    reminders: Record<ReminderKey, number>
+  }
+}
+
+declare module '../platform' {
+  interface Session {
+    /** what this session has been reminded of */
+    heard?: Partial<Record<ReminderKey, string>>
+  }
+}
+
+const names: Record<ReminderKey, string> = {
+  orderPay: '订单付款通知',
+  stockWarning: '库存预警通知',
+  service: '客服消息未读通知',
+  activist: '维权订单通知',
+  expediting: '催发货通知',
+  deliverWaterBucketSubmit: '水押金退款申请通知',
+}
+const keys = Object.keys(names) as ReminderKey[]
+
+/** Reasons that lie in the shop's own records. */
+const newest: Partial<Record<ReminderKey, (shop: Shop) => string | undefined>> = {
+  orderPay: shop => shop.orders.map(order => `${order.pay_time} ${order.id}`).reduce((a, b) => (a > b ? a : b), ''),
+  stockWarning: shop =>
+    shop.goods
+      .filter(goods => goods.stock < 10)
+      .map(goods => goods.id)
+      .join(),
+}
+
+const offered: Record<number, ReminderKey[]> = { 101: keys, 102: ['orderPay', 'service'] }
+
+export const voice: Area = {
+  seed(shop) {
+    shop.reminders = {
+      orderPay: 1,
+      stockWarning: 1,
+      service: 1,
+      activist: 1,
+      expediting: 1,
+      deliverWaterBucketSubmit: 1,
+    }
+    shop.voice = {
+      ...Object.fromEntries(keys.map(key => [key, offered[shop.id]?.includes(key) ? 1 : 0])),
+      blank_path: '/attachment/clips/blank.mp3',
+      customer_interval: 10,
+    }
+  },
+
+  routes: {
+    'GET /shop/manage/voice/voice-reminder/get': ({ shop }) => ({ setting: shop.voice }),
+
+    'GET /shop/manage/voice/voice-reminder/open': ({ shop, query }) => {
+      if (!shop.voice[text(query.key) as ReminderKey]) refuse('店铺未开通该提醒')
+    },
+
+    'POST /shop/manage/voice/voice-reminder/customer-set': ({ shop, query }) => {
+      if (![0, 5, 10, 30].includes(number(query.customer_interval, -1))) refuse('请选择发送间隔')
+      shop.voice.customer_interval = number(query.customer_interval)
+    },
+
+    'POST /shop/manage/voice/voice-reminder': ({ shop, session, query }) => {
+      const heard = (session.heard ??= {})
+      const list = keys.flatMap((key): ReminderClip[] => {
+        const reason = `${shop.id} ${shop.reminders[key]} ${newest[key]?.(shop) ?? ''}`
+        if (!query[key] || !shop.voice[key] || heard[key] === reason) return []
+        heard[key] = reason
+        const clip = { url: `/attachment/clips/${key}.mp3`, name: names[key], client_key: key }
+        return Array<ReminderClip>(number(query[`${key}Num`], 1)).fill(clip)
+      })
+      return { list }
+    },
+  },
+}

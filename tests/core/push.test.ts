@@ -1,0 +1,37 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../app'
+import type { PushPayload } from '../../src/utils/methods/push'
+
+const tap = (page: Page, payload: PushPayload) => page.evaluate(sent => window.phone.tapNotification?.(sent), payload)
+const url = '/pages/order/detail?id=7'
+
+test('a tapped notification leads through its shop and store to its page', async ({ app, page, shop }) => {
+  await app.open('/pages/mine/index', { shop: 102 })
+  await page.evaluate(() => (window.phone.badge = 3))
+  await tap(page, { shop_id: 101, store_id: 0, url })
+  await tap(page, { id: 1, shop_id: 101, store_id: 0, url })
+  await app.isOn('pages/dashboard/index')
+  await app.sees('禾木生活超市')
+  await app.isOn('pages/order/detail')
+  expect(await page.evaluate(() => window.phone.badge)).toBe(0)
+  await page.goBack()
+  await app.isOn('pages/dashboard/index')
+
+  await app.open('/pages/mine/index', { store: 1001 })
+  await tap(page, { id: 2, shop_id: 101, store_id: 1002, url })
+  await app.sees('禾木生活·城西店')
+  await app.isOn('pages/order/detail')
+  const session = [...shop.sessions.values()].at(-1)
+  expect(session).toMatchObject({ shopId: 101, storeId: 1002 })
+})
+
+test('a phone gets the notifications of whoever signed in last', async ({ app, shop }) => {
+  const reached = () => shop.accounts.filter(({ devices }) => devices?.length).map(({ account }) => account)
+  await app.open('/pages/mine/index')
+  await expect.poll(reached).toEqual(['owner'])
+  await app.tap('退出登录')
+  await app.answer('确定')
+  await app.signIn('cashier')
+  await app.isOn('pages/dashboard/index')
+  await expect.poll(reached).toEqual(['cashier'])
+})

@@ -1,0 +1,116 @@
+import { App, expect, test } from '../app'
+import { memberWrites } from '../../demo/customer/customer'
+import type { Platform } from '../../demo/platform'
+
+const tab = (app: App, name: string) => app.screen.getByRole('navigation', { name: '主导航' }).getByText(name)
+const badge = (app: App) => app.screen.locator('.tab-bar b')
+
+/** The agent's connection, once it has logged in. */
+async function agent(shop: Platform, uid = 1) {
+  await expect.poll(() => shop.clients.map(client => client.session?.uid), { timeout: 9000 }).toEqual([uid])
+  return shop.clients[0]!
+}
+
+test('unread messages of members are counted, and a broken frame harms nothing', async ({ app, shop }) => {
+  const message = {
+    uri_type: 'message',
+    msg_type: 'text',
+    client_type: 2,
+    to_user: 1,
+    body: { text: '在吗？' },
+  } as const
+  await app.open()
+  const client = await agent(shop)
+  client.sendBytes('{"uri":')
+  client.sendBytes(JSON.stringify({ uri: '/push', meta: 'a=%E0%A4%A', body: '%' }))
+  client.push({ ...message, client_type: 1 })
+  client.push({ ...message, to_user: 2 })
+  client.push({ ...message, uri_type: 'command' })
+  const [me] = shop.shops[0]!.agents
+  memberWrites(shop, me!, '在吗？')
+  memberWrites(shop, me!, '有货吗？')
+  await expect(badge(app)).toHaveText('2')
+  for (let i = 0; i < 98; i++) memberWrites(shop, me!, '？')
+  await expect(badge(app)).toHaveText('...')
+  await tab(app, '店铺').click()
+  await expect(badge(app)).toHaveText('...')
+})
+
+test('a connection that ends comes back, and one ends with the way to the background', async ({ app, shop, page }) => {
+  await app.open()
+  const first = await agent(shop)
+  first.drop()
+  await expect.poll(() => shop.clients.length).toBe(0)
+  const second = await agent(shop)
+  expect(second.clientSessionId).toBe(first.clientSessionId)
+  memberWrites(shop, shop.shops[0]!.agents[0]!, '在吗？')
+  await expect(badge(app)).toHaveText('1')
+
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await expect.poll(() => shop.clients.length).toBe(0)
+})
+
+test('after a refused login the next tab page tries again', async ({ app, shop }) => {
+  shop.next('SOCKET /auth/verify', { body: { error: 401, message: '登录已失效' } })
+  await app.open()
+  await expect.poll(() => shop.clients[0]?.calls.length).toBe(1)
+  expect(shop.clients[0]!.session).toBeUndefined()
+  await tab(app, '店铺').click()
+  await agent(shop)
+})
+
+test('an agent who is logged in elsewhere stays away', async ({ app, shop, page }) => {
+  await app.open('/pages/mine/index')
+  const client = await agent(shop)
+  shop.shops[0]!.agents[0]!.status = 'kickout'
+  await expect(page.getByRole('alertdialog')).toContainText('当前登录的帐号已从其他地方登录')
+  await app.answer('确定')
+  await app.isOn('pages/dashboard/index')
+  await expect.poll(() => shop.clients.length).toBe(0)
+  await page.waitForTimeout(3500)
+  expect(shop.clients).toEqual([])
+  expect(client.calls.map(call => call.route)).toEqual(['SOCKET /auth/verify', 'SOCKET /service/get_customer_status'])
+})
+
+test('a login on another phone takes the chat over', async ({ app, shop, browser }) => {
+  await app.open()
+  const first = await agent(shop)
+  const other = new App(await browser.newPage(), shop, app.url)
+  await other.open()
+  await expect(app.notice).toHaveText('您当前客服账号已经在别处登录')
+  first.drop()
+  await app.page.waitForTimeout(3500)
+  expect(shop.clients.map(client => client === first)).toEqual([false])
+  await other.page.close()
+})
+
+test('the chat of a shop ends when another one opens', async ({ app, shop, page }) => {
+  shop.shops[1]!.apps.customer = 0
+  await app.open()
+  await agent(shop)
+  await app.tap('禾木生活超市')
+  await app.tap('拾光烘焙')
+  await app.isOn('pages/dashboard/index')
+  await expect.poll(() => shop.clients.length).toBe(0)
+  await page.waitForTimeout(3500)
+  expect(shop.clients).toEqual([])
+})
+
+test('after a logout the next person has a connection of their own', async ({ app, shop }) => {
+  await app.open('/pages/mine/index', { shop: 102 })
+  await agent(shop)
+  memberWrites(shop, shop.shops[1]!.agents[0]!, '在吗？')
+  await expect(badge(app)).toHaveText('1')
+  await app.tap('退出登录')
+  await app.answer('确定')
+  await app.isOn('pages/account/login')
+  await expect.poll(() => shop.clients.length).toBe(0)
+
+  await app.signIn('cashier')
+  await app.isOn('pages/dashboard/index')
+  await agent(shop, 3)
+  await expect(badge(app)).toHaveCount(0)
+})

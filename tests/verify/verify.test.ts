@@ -1,0 +1,206 @@
+import { writeOffsOf } from '../../demo/verify/histories'
+import { daysAgo } from '../../demo/random'
+import type { VerifyRecordKind } from '../../src/api/verify'
+import { expect, test } from '../app'
+import type { App } from '../app'
+import type { Platform } from '../../demo/platform'
+
+const codeOf = (shop: Platform, kind: string, note = '') =>
+  shop.shops[0]!.sampleCodes.find(one => one.kind === kind && one.note.includes(note))!.code
+
+/** From the desk to the page that writes the code off. */
+async function look(app: App, code: string, button = '确认核销') {
+  await app.open('/pages/verify/index')
+  await app.screen.getByPlaceholder('请输入核销码').fill(code)
+  await app.tap('提交核销码')
+  await app.sees(button)
+}
+
+test('a card gives as many uses as are left, and what was typed outlives a refusal', async ({ app, shop }) => {
+  const code = codeOf(shop, '计次时卡', '剩余 3 次')
+  const card = shop.shops[0]!.timeCards.find(one => one.code === code)!
+  await look(app, code)
+  const count = app.screen.getByPlaceholder('请输入核销次数')
+  await count.fill('4')
+  await app.tap('确认核销')
+  await expect(app.notice).toHaveText('核销次数需小于剩余次数')
+  await count.fill('3')
+  await app.screen.getByPlaceholder('请填写备注').fill('带朋友一起')
+
+  card.times = 2
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('剩余次数不足，还可使用 2 次')
+  await expect(count).toHaveValue('3')
+  card.times = 3
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await app.answer('取消')
+  await app.isOn('pages/verify/index')
+  expect(card).toMatchObject({ times: 0, used_times: 10 })
+
+  await app.open('/pages/verify/history-record?type=timegoods')
+  await app.sees('带朋友一起', '已使用')
+})
+
+test('a write-off whose answer was lost is not made twice', async ({ app, shop }) => {
+  const { timeCards, writeOffs } = shop.shops[0]!
+  const before = writeOffs.length
+  shop.next('POST /shop/apps/timegoods/manage/check/wxapp-writeoff', 'lose')
+  await look(app, codeOf(shop, '计次时卡', '剩余 3 次'))
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await expect(app.page.getByRole('alertdialog')).toContainText('核销成功！')
+  await app.answer('确定')
+  await app.isOn('pages/verify/index')
+  expect(timeCards[0]!.times).toBe(2)
+
+  shop.next('POST /shop/manage/member/coupon/confirm-verify', 'lose')
+  await look(app, codeOf(shop, '优惠券', '满百立减'))
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await expect(app.page.getByRole('alertdialog')).toContainText('该优惠券已于')
+  await app.answer('确定')
+  await app.isOn('pages/verify/index')
+  expect(writeOffs).toHaveLength(before + 2)
+})
+
+test('a weight below 0 is put right before anything is asked, and the price of the rest is told', async ({
+  app,
+  shop,
+}) => {
+  await look(app, codeOf(shop, '称重商品'), '确认提货')
+  const weight = app.screen.getByRole('textbox').first()
+  await weight.fill('-3')
+  await app.tap('确认提货')
+  await expect(app.notice).toHaveText('最少填写0')
+  await expect(weight).toHaveValue('0')
+  await expect(app.page.getByRole('alertdialog')).toHaveCount(0)
+  await weight.fill('0.6')
+  await app.sees('预计应退差价：15.84元')
+  await weight.fill('')
+  await app.tap('确认提货')
+  await app.answer('取消')
+  await expect(weight).toHaveValue('0.6')
+  await expect(app.screen.locator('.price')).toHaveCSS('color', 'rgb(229, 56, 59)')
+})
+
+test('a gift is written off in one of its stores, and the list of its codes follows', async ({ app, shop }) => {
+  const gift = shop.shops[0]!.gifts.find(one => one.codes.length > 1)!
+  const [first] = gift.codes
+  await app.open(`/pages/verify/confirm-giftpackage-info?id=${gift.id}&order_id=${gift.order.id}`)
+  const use = app.screen.getByRole('button', { name: '确认使用' })
+  await use.click()
+  await expect(app.notice).toHaveText('请选择核销码')
+  await app.tap(`核销码：${first!.used_write_off_code}`)
+  await use.click()
+  await app.tap('确认核销')
+  await expect(app.notice).toHaveText('请选择核销门店')
+  await app.tap('核销门店')
+  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect(app.screen.getByRole('button', { name: '核销门店' })).toHaveText('核销门店请选择')
+  await app.tap('核销门店')
+  await app.page.getByRole('radio', { name: '禾木生活·城西店' }).click()
+  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await app.answer('确定')
+  await app.isOn('pages/verify/confirm-giftpackage-info')
+  await app.sees('已核销')
+  await use.click()
+  await expect(app.notice).toHaveText('该核销码已经核销')
+
+  await app.open('/pages/verify/history-giftpackage')
+  await app.sees(`核销码：${first!.used_write_off_code}`, '禾木生活·城西店')
+})
+
+test('a gift that another clerk has just used leads back with the reason', async ({ app, shop }) => {
+  const code = codeOf(shop, '礼包', '明前龙井')
+  await look(app, code)
+  shop.shops[0]!.gifts[0]!.codes[0]!.status = 1
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await app.isOn('pages/verify/index')
+  await expect(app.notice).toHaveText('该核销码已经核销')
+})
+
+test('a search shows its own rows, and a failed count keeps the last figures', async ({ app, shop }) => {
+  const [newest] = shop.shops[0]!.writeOffs.filter(one => one.kind === 'selffetch')
+  const { order_no } = newest!.of as { order_no: string }
+  await app.open('/pages/verify/history-record?type=selffetch')
+  await expect(app.screen.locator('article')).not.toHaveCount(1)
+  await app.tap('核销统计')
+  const counters = app.screen.locator('.stat')
+  await expect(counters).toHaveText([/今日核销（单）/, /7日核销（单）/, /14日核销（单）/, /30日核销（单）[1-9]/])
+  const before = await counters.allTextContents()
+
+  shop.next('GET /shop/manage/order/verify/verify-count', { body: { error: 1, message: '统计繁忙' } })
+  const search = app.screen.getByRole('textbox')
+  await search.fill(order_no)
+  await search.press('Enter')
+  await expect(app.notice).toHaveText('统计繁忙')
+  await expect(counters).toHaveText(before)
+  await app.screen.getByRole('tab', { name: '核销记录' }).click()
+  await expect(app.screen.locator('article')).toHaveCount(1)
+  await app.tap(order_no)
+  await app.isOn('pages/order/detail')
+})
+
+/** Ten customers: what they bring, whether it is scanned, its button and its history with one of the counters. */
+const queue = [
+  ['自提订单', '', true, '确认提货', 'selffetch'],
+  ['称重商品', '', false, '确认提货', 'selffetch'],
+  ['预约到店', '可用', true, '确认到店', 'bookingGoods'],
+  ['酒店入住', '', false, '确认入住', 'hotel'],
+  ['预约服务', '', true, '确认核销', 'bookease'],
+  ['送水订单', '应还空桶 2', false, '确认提货', 'selffetch'],
+  ['优惠券', '满百立减', true, '确认核销', 'coupon'],
+  ['电子水票', '', false, '确认核销', 'deliverwater'],
+  ['计次时卡', '剩余', true, '确认核销', 'timegoods'],
+  ['礼包', '明前龙井', false, '确认核销', 'giftpackage'],
+] as const
+
+test('ten customers are served in a row, and each is found in the history', async ({ app, shop }) => {
+  test.slow()
+  const counters = ['selffetch', 'bookingGoods', 'hotel', 'bookease', 'timegoods'] as const
+  const today = (kind: VerifyRecordKind) =>
+    writeOffsOf(shop.shops[0]!, kind).filter(one => one.time >= daysAgo(0)).length
+  const before = counters.map(today)
+  await app.open('/pages/verify/index')
+  for (const [kind, note, scanned, button] of queue) {
+    const code = codeOf(shop, kind, note)
+    await expect(app.screen.getByPlaceholder('请输入核销码')).toBeFocused()
+    if (scanned) {
+      await app.tap('点击此区域扫描核销码')
+      await app.scan(code)
+    } else {
+      await app.screen.getByPlaceholder('请输入核销码').fill(code)
+      await app.tap('提交核销码')
+    }
+    await app.tap(button)
+    if (kind === '送水订单') await app.page.getByText('确认取桶').click()
+    await app.answer('确定')
+    if (kind !== '送水订单') await app.answer('确定')
+    await app.isOn('pages/verify/index')
+  }
+
+  const { orders, timeCards } = shop.shops[0]!
+  for (const [at, kind] of counters.entries()) {
+    const served = queue.filter(one => one[4] === kind).map(([kind, note]) => codeOf(shop, kind, note))
+    await app.open(`/pages/verify/history-record?type=${kind}`)
+    for (const code of served) {
+      const order = orders.find(one => one.finish_code === code) ?? timeCards.find(one => one.code === code)!.order
+      await app.sees(order.order_no)
+    }
+    await app.tap('核销统计')
+    await expect(app.screen.locator('.stat').first()).toHaveText(new RegExp(`\\D${before[at]! + served.length}$`))
+  }
+  for (const [page, text] of [
+    ['coupon', '满百立减'],
+    ['ticket', '桶装饮用水 18.9L 水票'],
+    ['giftpackage', `核销码：${codeOf(shop, '礼包', '明前龙井')}`],
+  ]) {
+    await app.open(`/pages/verify/history-${page}`)
+    await app.sees(text!)
+  }
+})

@@ -1,0 +1,74 @@
+import type { Locator } from '@playwright/test'
+import { expect, test } from '../app'
+
+const png = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+const picture = (name: string, buffer = png) => ({ name, mimeType: 'image/png', buffer })
+const upload = 'POST /utility/attachment/upload'
+
+test.beforeEach(({ app }) => app.open('/pages/examples?name=files'))
+
+/** Taps what opens the file picker and chooses these files. */
+async function choose(button: Locator, ...files: ReturnType<typeof picture>[]) {
+  const [chooser] = await Promise.all([button.page().waitForEvent('filechooser'), button.click()])
+  await chooser.setFiles(files)
+}
+
+test('pictures are stored by the server and shown from there', async ({ app, page, shop }) => {
+  const field = app.screen.locator('.kx-card').first()
+  const add = field.getByRole('button', { name: '添加' })
+  await choose(add, picture('1.png'), picture('2.png'))
+  await expect(add).toContainText('4/9')
+  expect(shop.calls.filter(call => call.route === upload).map(call => call.query)).toEqual(
+    Array(2).fill({ type: 'image', identity: '', is_orvt: '1', shop_id: '' }),
+  )
+  const [path, file] = [...shop.files].find(([, stored]) => stored.name === '1.png')!
+  expect(file.bytes).toEqual(png)
+  const shown = field.locator('img').nth(2)
+  await expect(shown).toHaveAttribute('src', `${app.url}/attachment/${path}`)
+  expect(await shown.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1)
+
+  await choose(field.getByText('替换').first(), picture('3.png'))
+  await expect(field.locator('img').first()).toHaveAttribute('src', /3\.png$/)
+  await field.getByRole('button', { name: '删除' }).first().click()
+  await expect(add).toContainText('3/9')
+
+  await field.getByRole('button', { name: '预览' }).first().click()
+  await expect(page.getByRole('button', { name: '关闭' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('button', { name: '关闭' })).toHaveCount(0)
+  await app.isOn('pages/examples')
+})
+
+test('of pictures picked together one that fails keeps all out, and the next try works', async ({ app, shop }) => {
+  const field = app.screen.locator('.kx-card').first()
+  const add = field.getByRole('button', { name: '添加' })
+  const refused = async (text: string | RegExp, ...files: ReturnType<typeof picture>[]) => {
+    await choose(add, ...files)
+    await expect(app.notice).toHaveText(text)
+    await expect(add).toContainText('2/9')
+  }
+  await refused(/仅支持上传 jpg、png、gif/, picture('1.png'), picture('2.png', Buffer.from('no picture')))
+  await refused('文件不能超过 10MB', picture('1.png', Buffer.concat([png, Buffer.alloc(10 * 1024 * 1024)])))
+  shop.next(upload, { status: 413, body: '<h1>413</h1>' })
+  await refused('文件太大，无法上传', picture('1.png'))
+  shop.next(upload, 'drop')
+  await refused('网络异常，请检查您的网络环境', picture('1.png'))
+  await choose(add, picture('1.png'))
+  await expect(add).toContainText('3/9')
+})
+
+test('a plate is read from a photo', async ({ app, shop }) => {
+  const button = app.screen.getByText('识别车牌')
+  await choose(button, picture('沪C51T88.png'))
+  await app.sees('识别车牌：沪C51T88')
+  await choose(button, picture('blurred.png'))
+  await expect(app.page.getByRole('alertdialog')).toContainText('未识别到车牌')
+  await app.answer('确定')
+  shop.next('POST /shop/manage/member/index/ocr-plate-number', 'drop')
+  await choose(button, picture('1.png'))
+  await expect(app.page.getByRole('alertdialog')).toContainText('网络异常')
+  await expect(app.notice).toHaveCount(0)
+})

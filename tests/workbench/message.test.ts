@@ -1,0 +1,33 @@
+import { expect, test } from '../app'
+
+test('a message leads on to its order, and back to the list', async ({ app, shop }) => {
+  await app.open()
+  await app.screen.getByRole('button', { name: '消息中心' }).click()
+  await expect(app.screen.getByLabel('未读')).toHaveCount(3)
+  await app.tap('新订单提醒')
+  await app.sees('请尽快处理，以免影响顾客体验。')
+  await app.tap('立即处理')
+  await app.isOn('pages/order/detail')
+  expect(app.page.url()).toContain(`id=${shop.shops[0]!.orders[0]!.id}`)
+  await app.screen.getByRole('button', { name: '返回' }).click()
+  await app.isOn('pages/message/index')
+  await app.screen.getByRole('button', { name: '返回' }).click()
+  await expect(app.screen.getByRole('button', { name: '消息中心' })).toHaveText('2')
+})
+
+test('messages are cleared after a question, and stay when the server refuses', async ({ app, shop }) => {
+  await app.open('/pages/message/index')
+  await app.sees('新订单提醒')
+  await app.tap('清空')
+  await app.answer('取消')
+  shop.next('GET /shop/apps/manageapp/manage/message/clear', { body: { error: 1, message: '系统繁忙' } })
+  await app.tap('清空')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('系统繁忙')
+  await app.sees('新订单提醒')
+  await app.tap('清空')
+  await app.answer('确定')
+  await app.sees('暂时没有任何消息')
+  await expect(app.screen.locator('.spinner')).toHaveCount(0)
+  expect(shop.shops[0]!.messages.filter(message => message.uid === 1)).toEqual([])
+})

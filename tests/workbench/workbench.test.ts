@@ -1,0 +1,89 @@
+import { expect, test } from '../app'
+
+const figures = 'GET /shop/manage/dashboard/index-new/get-realtimes-data'
+
+test('the workbench follows the rights: shop, store, verifier', async ({ app, page }) => {
+  await app.open()
+  await app.sees('禾木生活超市', '待办事项', '近7天排行榜', '门店排行', '代客下单')
+
+  await app.open('/pages/dashboard/index', { shop: 101, store: 1001 })
+  await app.sees('禾木生活·滨江店', '数据概况', '付款订单数', '全部会员')
+  await expect(app.screen.getByText(/代客下单|订单概况|待办事项|门店排行/)).toHaveCount(0)
+
+  await app.open('/pages/dashboard/index', { as: 'clerk', shop: 101 })
+  await app.sees('核销', '订单管理')
+  await expect(app.screen.getByText(/近7天排行榜|待办事项|商品管理/)).toHaveCount(0)
+  await app.tap('核销')
+  await app.isOn('pages/verify/index')
+  await expect(page).toHaveTitle('核销台')
+})
+
+test('a block whose call fails keeps its last figures', async ({ app, page, shop }) => {
+  await app.open()
+  const card = app.screen.getByRole('region', { name: '实时数据' })
+  await expect(card).toContainText('成交额(元)')
+  const before = await card.textContent()
+  shop.next(figures, { body: { error: 7, message: '统计服务繁忙' } })
+  await app.tap('订单概况')
+  await app.isOn('pages/order/index')
+  await page.goBack()
+  await expect(app.notice).toHaveText('统计服务繁忙')
+  expect(await card.textContent()).toBe(before)
+})
+
+test('the workbench fills itself when the network is back', async ({ app, page }) => {
+  await page.route('**/shop/manage/**', route => route.abort())
+  await app.open()
+  await expect(app.notice).toHaveText('网络异常，请检查您的网络环境')
+  await expect(app.screen.getByText('待发货订单')).toHaveCount(0)
+  await page.unroute('**/shop/manage/**')
+  await page.context().setOffline(true)
+  await page.context().setOffline(false)
+  await app.sees('禾木生活超市', '待发货订单')
+})
+
+test('an advertisement comes back until it was opened', async ({ app, page }) => {
+  await app.open('/pages/dashboard/index', { ad: true })
+  const ad = page.getByRole('dialog', { name: '活动' })
+  await ad.getByLabel('关闭').click()
+  await app.tap('订单概况')
+  await app.isOn('pages/order/index')
+  await page.goBack()
+  await ad.getByText('查看详情').click()
+  await app.isOn('pages/notice/detail')
+  await page.goBack()
+  await app.sees('待办事项')
+  await expect(ad).toHaveCount(0)
+})
+
+test('the goods ranking sorts by the tapped heading', async ({ app, shop }) => {
+  await app.open()
+  await app.screen.getByRole('button', { name: '销量' }).click()
+  await expect(app.screen.getByRole('columnheader', { name: '销量' })).toHaveAttribute('aria-sort', 'descending')
+  const asked = shop.calls.filter(call => call.route.endsWith('/get-goods-rank'))
+  expect(asked.at(-1)?.query).toMatchObject({ days: '7', sort: 'total' })
+})
+
+test('the trade chart follows the chosen kind, and keeps the last one when its call fails', async ({ app, shop }) => {
+  const trade = 'GET /shop/manage/dashboard/index-new/get-trade-data'
+  await app.open()
+  const card = app.screen.locator('.kx-card', { hasText: '交易概况' })
+  await expect(card.locator('#newTradeData')).toHaveAccessibleName(/^付款订单：/)
+  await card.scrollIntoViewIfNeeded()
+
+  const choose = async (title: string) => {
+    await card.getByRole('button').click()
+    const sheet = app.page.getByRole('dialog', { name: '交易概况类型' })
+    await sheet.getByText(title, { exact: true }).click()
+    await sheet.getByRole('button', { name: '确定' }).click()
+  }
+  await choose('成交额')
+  await expect(card.locator('#newTradeData')).toHaveAccessibleName(/^成交额：/)
+  await expect(card).toContainText(`总计： ${shop.calls.findLast(call => call.route === trade)!.reply!.total} 元`)
+
+  shop.next(trade, { body: { error: 7, message: '统计服务繁忙' } })
+  await choose('付款会员')
+  await expect(app.notice).toHaveText('统计服务繁忙')
+  await expect(card.locator('#newTradeData')).toHaveAccessibleName(/^成交额：/)
+  await expect(card.getByRole('button')).toHaveText('成交额')
+})
