@@ -71,7 +71,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
   const ask = (page: number) => load({ ...wanted, page, pagesize: pageSize })
 
   function take(page: number, answer: Success<T>): Row[] {
-    const { list: rows = [], count, total, pageCount } = part(answer)
+    const { list: rows = [], count, total, pageCount } = part(answer) ?? {}
     const loaded = (page - 1) * pageSize + rows.length
     list.reply = answer
     list.count = Number(count ?? total ?? loaded)

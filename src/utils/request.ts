@@ -55,9 +55,18 @@ export function transportFailure(error: unknown): TransportFailure {
   return { msg: `网络异常：${text}`, code: 500 }
 }
 
+/** Null means the same as missing: without it the defaults of whoever reads a reply hold. */
+function dropNulls<T extends object>(record: T): T {
+  for (const [key, value] of Object.entries(record)) {
+    if (value === null && !Array.isArray(record)) Reflect.deleteProperty(record, key)
+    else if (value && typeof value === 'object') dropNulls(value as object)
+  }
+  return record
+}
+
 function recordOf(reply: HttpReply): ApiReply {
   const { data } = reply
-  return data && typeof data === 'object' ? (data as ApiReply) : { message: '服务端异常，请稍后' }
+  return data && typeof data === 'object' ? dropNulls(data as ApiReply) : { message: '服务端异常，请稍后' }
 }
 
 let bootstrap: Promise<ApiReply> | undefined
@@ -158,7 +167,7 @@ export async function request(options: RequestOptions, toast = true): Promise<Ap
       }
     }
     if (body.error !== ApiStatus.OK) tell(body.message)
-    else if (reply.statusCode === 200 && body.data === null) body.data = {}
+    else body.data ??= {}
     return body
   } catch (error) {
     console.error('request', url, error)
