@@ -73,3 +73,19 @@ test('a refresh keeps the rows until the new ones are there', async () => {
   await calls[1]!.answer({ error: 0, list: ['a2'], count: 1 })
   expect([list.rows, list.count]).toEqual([['a2'], 1])
 })
+
+test('a list ends with its last row, however many the server sends at a time', async () => {
+  const pages = [['a', 'b', 'c'], ['d', 'e'], ['f']]
+  const asked: object[] = []
+  const load = async (params: Record<string, unknown>): Promise<Answer> => {
+    asked.push(params)
+    return { error: 0, list: pages[Number(params.page) - 1] ?? [], count: 6 }
+  }
+  const list = usePagedList(load, { pageSize: 0 })
+  await list.reload()
+  await list.more()
+  expect(list.finished).toBe(false)
+  await list.more()
+  await list.more()
+  expect([list.rows.length, list.finished, asked]).toEqual([6, true, [{ page: 1 }, { page: 2 }, { page: 3 }]])
+})

@@ -17,6 +17,7 @@ export interface RowsPart<Row> {
 }
 
 export interface PagedListOptions<Row, T> {
+  /** 0 leaves it to the server */
   pageSize?: number
   /**
    * search and filter parameters, read when the list starts anew, so that its pages belong together; what they name
@@ -68,16 +69,18 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
   let choice = 0
   let wanted = {}
 
-  const ask = (page: number) => load({ ...wanted, page, pagesize: pageSize })
+  const ask = (page: number) => load({ ...wanted, page, ...(pageSize && { pagesize: pageSize }) })
 
   function take(page: number, answer: Success<T>): Row[] {
     const { list: rows = [], count, total, pageCount } = part(answer) ?? {}
-    const loaded = (page - 1) * pageSize + rows.length
+    const before = list.blocks.filter(block => block.page < page)
+    // the server may send other numbers of rows than it was asked for
+    const held = before.reduce((sum, block) => sum + block.rows.length, rows.length)
     list.reply = answer
-    list.count = Number(count ?? total ?? loaded)
+    list.count = Number(count ?? total ?? held)
     if (page >= list.blocks.length) {
       if (pageCount !== undefined) list.finished = page >= Number(pageCount)
-      else list.finished = count !== undefined ? Number(count) <= loaded : rows.length < pageSize
+      else list.finished = !rows.length || (count !== undefined ? Number(count) <= held : rows.length < pageSize)
     }
     return rows
   }
