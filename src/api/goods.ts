@@ -1,0 +1,182 @@
+import type { CategoryNode, GoodsEditReply, GoodsParamRow, Named, Scalar, WholesalerLevel } from './goods-form'
+import { get, post } from './endpoint'
+import type { Rows } from './endpoint'
+
+/** 1 on sale, 2 on the shelf but hidden, 3 shelved at a set time, 4 waits for its sale time, 0 warehouse, -1 recycle bin. */
+export const goodsStatus = { sale: 1, hidden: 2, timed: 3, waiting: 4, warehouse: 0, deleted: -1 } as const
+
+/** What the list's tabs ask for: another table than the status of a goods, 3 is sold out here. */
+export const goodsTab = { sale: 1, waiting: 4, soldOut: 3, warehouse: -2, low: 5, deleted: -1 } as const
+
+/** A row of the goods list. In a store the fields of the last block say what is the store's own. */
+export interface GoodsRecord {
+  id: number
+  title: string
+  thumb: string
+  type: Scalar
+  status: Scalar
+  price: string
+  has_option: Scalar
+  stock: Scalar
+  sales_count: Scalar
+  unit?: string
+  diy_unit?: string
+  selling_type?: Scalar
+  is_carrier_goods?: Scalar
+  merch?: { name: string } | null
+
+  is_supply_goods?: Scalar
+  is_self_goods?: Scalar
+  show_store_price?: Scalar
+  price_type?: Scalar
+  stock_type?: Scalar
+}
+
+/** How many goods of sub-merchants wait for the main shop, and of the merchant's own how many wait or were refused. */
+export interface AuditCounts {
+  merch_audit_goods?: { audit_goods: Scalar; audit_refuse_goods: Scalar }
+  merch_audit_goods_count?: Scalar
+}
+
+/** The list with the choices of its filters: a store names its groups and categories in a way of its own. */
+export interface GoodsListReply extends Rows<GoodsRecord>, AuditCounts {
+  type: Record<string, string>
+  group?: Named[]
+  cate?: CategoryNode[]
+  label?: Named[]
+  group_list?: Named[]
+  category_list?: CategoryNode[]
+  merch_list?: { shop_id: Scalar; name: string }[]
+}
+
+export interface GoodsLinks {
+  goods_url: string
+  wx_app_qrcode: string
+  buy_qrcode: string
+  shop_name: string
+}
+
+/** A store or a pickup point. */
+export interface StorePlace {
+  id: Scalar
+  name?: string
+  store_name?: string
+  logo?: string
+  address?: string
+}
+
+/** An add-on group: a goods' own list names the shop's group in `attach_id`. */
+export interface AttachGroup {
+  id: Scalar
+  name: string
+  items: AttachItem[]
+  must?: Scalar
+  attach_id?: Scalar
+  attach_item_id?: Scalar
+  checked?: boolean
+}
+
+export interface AttachItem {
+  id: Scalar
+  name: string
+  price: string
+  checked?: boolean
+}
+
+/** A sub-merchant's goods that waits for the main shop, or was judged by it. */
+export interface AuditGoodsRecord {
+  id: Scalar
+  thumb: string
+  title: string
+  has_option: Scalar
+  price: Scalar
+  min_price?: Scalar
+  max_price?: Scalar
+  type?: Scalar
+  /** 0 waits, 2 refused */
+  audit_status?: Scalar
+  audit_time?: string
+  refuse_reason?: string
+  /** the merchant's */
+  name?: string
+}
+
+/** The goods as a store has it: the head office's price and stock, and the store's own beside them. */
+export interface StoreGoodsRecord {
+  goods_id: Scalar
+  goods_type: Scalar
+  has_option: Scalar
+  price_type: Scalar
+  price: Scalar
+  self_price: Scalar
+  stock_type: Scalar
+  stock: Scalar
+  self_stock: Scalar
+  is_pennoro_open?: Scalar
+  status: Scalar
+  dispatch_mode?: DispatchModes
+  [field: string]: unknown
+}
+
+export type DispatchModes = Record<'express' | 'store' | 'selffetch', Scalar>
+
+export interface StoreGoodsOption {
+  id: Scalar
+  title: string
+  price: Scalar
+  stock: Scalar
+  self_price: Scalar
+  self_stock: Scalar
+  price_type?: Scalar
+  stock_type?: Scalar
+}
+
+interface GoodsId {
+  goods_id: Scalar
+}
+
+export const goodsList = get<GoodsListReply>('/shop/manage/goods/list')
+export const storeGoodsList = get<GoodsListReply>('/shop/apps/store/store/goods/list')
+export const goodsBatchSet = post('/shop/manage/goods/batch/set')
+export const goodsChangeOnSaleAndStock = post('/shop/manage/goods/change-on-sale-and-stock')
+export const goodsDelete = post('/shop/manage/goods/change-delete')
+export const goodsRealDelete = post('/shop/manage/goods/change-real-delete')
+export const goodsRestore = post('/shop/manage/goods/change-recycle')
+export const goodsGeneralize = get<GoodsLinks>('/shop/manage/goods/generalize')
+export const goodsStoreGeneralize = get<{ data: { wap_url: string; wxapp_qrcode_url: string } }>(
+  '/shop/apps/store/manage/goods/qrcode',
+)
+
+export const getGoodDetail = get<GoodsEditReply, GoodsId>('/shop/manage/goods/edit')
+export const goodsEditPost = post('/shop/manage/goods/edit')
+export const goodsAddPost = post('/shop/manage/goods/add')
+export const supplierIsIt = get<{ data: { is_supplier: Scalar } }>('/shop/apps/supplier/manage/supplier/is-supplier')
+export const supplierGoodSync = post<object, GoodsId>('/shop/apps/supplier/manage/supplier-goods/sync-goods')
+export const wholesalerLevelSimpleList = get<{ data: WholesalerLevel[] }>(
+  '/shop/apps/wholesaler/manage/level/get-simple-level',
+)
+export const getAttachList = get<{ list: AttachGroup[] }>('/shop/manage/goods/option-attach/simple-list')
+export const editGoodsParams = get<{ data: { text: GoodsParamRow[] } }>('/shop/manage/goods/params/edit')
+
+/** The address is spelt so on the server; `is_store` 1 asks for stores, 0 for pickup points. */
+export const editGoodsStoreList = get<Rows<StorePlace>>('/shop/manage/setting/dispatch/sellffetch/list-new')
+export const editGoodsSelffetchList = editGoodsStoreList
+export const getStoreSelectList = get<Rows<StorePlace>>('/shop/apps/store/manage/store/select-list')
+
+export const storeGoodsEditGet = get<{
+  data: StoreGoodsRecord
+  store: { dispatch_mode?: DispatchModes }
+  sale_switch: Scalar
+}>('/shop/apps/store/store/goods/edit')
+export const storeGoodsGetOption = get<{ data: StoreGoodsOption[] }>('/shop/apps/store/store/goods/get-goods-option')
+export const storeGoodsEditSave = post('/shop/apps/store/store/goods/save')
+export const storeGoodsEditSet = post('/shop/apps/store/store/goods/edit-goods')
+
+export const auditGoodsList = get<Rows<AuditGoodsRecord> & AuditCounts & { cate_list: CategoryNode[]; group: Named[] }>(
+  '/shop/apps/merch/manage/goods/audit-list',
+)
+export const merchGoodsList = get<Rows<AuditGoodsRecord> & AuditCounts>(
+  '/shop/apps/merch/manage/goods/merch-goods-list',
+)
+export const merchGoodsAuditPass = post('/shop/apps/merch/manage/goods/agree')
+export const merchGoodsAuditRefuse = post('/shop/apps/merch/manage/goods/refuse')
