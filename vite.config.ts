@@ -7,6 +7,7 @@ import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import manifest from './package.json' with { type: 'json' }
 import { demoShop } from './demo/vite.ts'
+import { codeLoader } from './scripts/code.ts'
 
 /** One of several builds that run side by side writes the types of what needs no import. */
 const writesTypes = (mode: string) => mode === 'development' || mode === 'production'
@@ -24,6 +25,7 @@ export default defineConfig(({ mode }) => ({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
   plugins: [
+    codeLoader(),
     vue(),
     icons({ compiler: 'vue3', scale: 1 }),
     // Pages and components use Vue, the composables and the shared widgets without importing them.

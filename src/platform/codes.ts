@@ -1,7 +1,13 @@
 import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import { fetchCode } from './code'
 
-void prepareZXingModule({ overrides: { locateFile: () => wasm }, fireImmediately: true })
+const overrides = { locateFile: () => wasm }
+/** It remembers a failed start for good, so its file is there before. */
+const startReader = async () => {
+  await fetchCode(wasm)
+  await prepareZXingModule({ overrides, fireImmediately: true })
+}
 
 const detector = new BarcodeDetector({
   formats: [
@@ -24,6 +30,7 @@ const context = canvas.getContext('2d', { willReadFrequently: true })!
 
 /** The code in the middle square of a video's picture; of several the one nearest to the centre. */
 export async function readCode(video: HTMLVideoElement): Promise<string | undefined> {
+  await startReader()
   const { videoWidth, videoHeight } = video
   const side = Math.min(videoWidth, videoHeight)
   if (!side) return undefined

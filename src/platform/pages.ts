@@ -102,12 +102,30 @@ function inTurn<T>(step: () => Promise<T>): Promise<T> {
 }
 
 let arrived: (() => void) | undefined
-function travel(delta: number): Promise<void> {
-  if (!delta) return Promise.resolve()
-  return new Promise(resolve => {
-    arrived = resolve
-    history.go(delta)
-  })
+/** How many pages the browser's history has reached; an address typed by hand is one more. */
+const reached = () => (history.state as { pages: SavedPage[] } | null)?.pages.length ?? stack.value.length + 1
+
+/** A web page in a frame adds the links that were followed in it to the history: they are passed over. */
+function jump(delta: number) {
+  const { navigation } = window as { navigation?: Navigation }
+  const entry = navigation?.entries()[(navigation.currentEntry?.index ?? NaN) + delta]
+  if (!entry) return history.go(delta)
+  const { committed, finished } = navigation!.traverseTo(entry.key)
+  ;[committed, finished].forEach(end => end?.catch(() => {}))
+}
+
+async function travel(delta: number) {
+  const wanted = reached() + delta
+  // no browser keeps more than 50 steps
+  for (let tries = 0; reached() !== wanted && tries < 50; tries++) {
+    await new Promise<void>(resolve => {
+      arrived = resolve
+      jump(wanted - reached())
+      // a step back within a frame tells nothing
+      if (document.querySelector('iframe')) setTimeout(resolve, 400)
+    })
+  }
+  arrived = undefined
 }
 
 const address = (page?: Page) => (page ? `#${page.url}` : '#/')

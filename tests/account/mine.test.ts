@@ -62,6 +62,22 @@ test("the shop's links lead out of the app, and only to web pages", async ({ app
   await expect(app.screen.frameLocator('iframe').getByRole('heading')).toHaveText('驰诚·钱江路店 上城区钱江路 639 号')
   await page.goBack()
   await app.isOn('pages/mine/index')
+
+  // links followed within it don't hold anybody there
+  await app.screen.locator('.slides img').click()
+  const web = app.screen.frameLocator('iframe')
+  for (const step of ['一', '二']) {
+    await web.locator('body').evaluate((body, text) => {
+      const link = Object.assign(document.createElement('a'), { href: `?step=${text}`, textContent: `第${text}页` })
+      body.prepend(link)
+    }, step)
+    await web.getByText(`第${step}页`).click()
+    await expect(web.getByText(`第${step}页`)).toHaveCount(0)
+  }
+  await app.screen.getByLabel('返回').click()
+  await app.isOn('pages/mine/index')
+  await app.tap('修改密码')
+  await app.isOn('pages/account/change-password')
 })
 
 test("the store's codes are saved, its link is copied", async ({ app, page, shop }) => {

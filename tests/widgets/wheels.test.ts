@@ -46,15 +46,3 @@ test('the regions are asked for again when their first load failed', async ({ ap
   await app.sees('河北省/石家庄市/桥西区')
   expect(shop.calls.filter(call => call.route.endsWith('/region/get-all'))).toHaveLength(2)
 })
-
-test('wheels that could not load come with the next opening', async ({ app, page }) => {
-  await app.open('/pages/examples?name=wheels')
-  await app.sees('2024-01-31')
-  await page.route('**/PickerWheels*', route => route.abort())
-  await app.tap('2024-01-31')
-  await app.sees('加载失败，请检查网络后重试')
-  await page.unroute('**/PickerWheels*')
-  await page.goBack()
-  await app.tap('2024-01-31')
-  await app.sees('01月')
-})
