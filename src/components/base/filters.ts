@@ -1,12 +1,12 @@
 import { sameId } from '@/utils/flags'
 import type { Id } from './choices'
-import { leavesOf, readTree, tickedNodes } from './tree'
+import { namedNodes, readTree } from './tree'
 
 /** What a list is narrowed down to: field to value, as its query sends them. */
 export type FilterValues = Record<string, Id | Id[]>
 
 export interface FilterChoice {
-  key: Id
+  id: Id
   name: string
   /** a small mark beside the name */
   tag?: string
@@ -18,7 +18,7 @@ export interface ChoiceCell {
   title: string
   field: string
   choices: FilterChoice[]
-  /** puts a row "全部" with the empty key first */
+  /** puts a row "全部" with the empty id first */
   all?: boolean
   search?: boolean
   /** any number of choices; the value is their list */
@@ -63,21 +63,16 @@ export interface OwnCell {
 
 export type FilterCell = ChoiceCell | TreeCell | TextCell | RangeCell | OwnCell
 
-/** The choices under a value; the lists of the server and the values of the app may write a key differently. */
+/** The choices under a value; the lists of the server and the values of the app may write an id differently. */
 export const chosen = (choices: FilterChoice[], value: FilterValues[string] | undefined) =>
-  choices.filter(({ key }) => [value].flat().some(one => sameId(key, one)))
+  choices.filter(({ id }) => [value].flat().some(one => sameId(id, one)))
 
 export const chosenName = (choices: FilterChoice[], value: FilterValues[string] | undefined, missing = '全部') =>
   chosen(choices, value)
     .map(choice => choice.shown ?? choice.name)
     .join('/') || missing
 
-export function treeName({ tree, field }: TreeCell, values: FilterValues) {
-  const nodes = readTree(tree, 'id', 'title')
-  const ids = [values[field] ?? []].flat()
-  return (
-    tickedNodes(nodes, leavesOf(nodes, ids))
-      .map(node => node.name)
-      .join('/') || '全部'
-  )
-}
+export const treeName = ({ tree, field }: TreeCell, values: FilterValues) =>
+  namedNodes(readTree(tree, 'id', 'title'), values[field])
+    .map(node => node.name)
+    .join('/') || '全部'

@@ -1,3 +1,4 @@
+import { sameId } from '@/utils/flags'
 import type { Id } from './choices'
 
 export interface TreeNode {
@@ -50,4 +51,12 @@ export const leavesOf = (tree: TreeNode[], ids: Id[]) => {
       .map(leaf => leaf.id)
       .filter(id => known.has(id)),
   )
+}
+
+const below = (nodes: TreeNode[]): TreeNode[] => nodes.flatMap(node => [node, ...below(node.children)])
+
+/** The nodes that a field names, in tree order. It holds their ids as a list or in one text. */
+export function namedNodes(tree: TreeNode[], value: unknown): TreeNode[] {
+  const ids = typeof value === 'string' ? value.split(',') : [value].flat()
+  return below(tree).filter(node => ids.some(id => sameId(id, node.id)))
 }

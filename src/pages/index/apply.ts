@@ -1,3 +1,5 @@
+import { firstBroken } from '@/utils/codes'
+
 const mobile = /^1[3-9]\d{9}$/
 
 /** The kinds of account that a shop may ask for. Any other kind is named like a user name and has no form of its own. */
@@ -20,9 +22,6 @@ export const storeForm = () => ({
   store_introduct: '',
   store_qualifications: [] as string[],
 })
-
-type Rule = [broken: boolean, text: string]
-const firstBroken = (rules: Rule[]) => rules.find(([broken]) => broken)?.[1]
 
 export function managerFault(form: ReturnType<typeof managerForm>, type: string) {
   const account = accounts[type]

@@ -1,5 +1,6 @@
 import type { AllowedRefund, OrderRefundType } from '@/api/order-refund'
 import { isNumber } from '@/utils'
+import { firstBroken } from '@/utils/codes'
 import { isOn } from '@/utils/flags'
 import { sumDecimals } from '@/utils/money'
 import type { RefundAllowMode } from './after-sale'
@@ -104,7 +105,7 @@ export function allowFault(context: AllowContext, form: AllowForm): string | und
   const { mode } = context
   const address_id = String(form.address_id)
   const added = mode === 2 && address_id === newAddress
-  const rules: [boolean, string][] = [
+  return firstBroken([
     [hasAmount(context) && !isNumber(String(form.amount).trim()), '请填写退款金额'],
     [mode === 2 && ['', '-1'].includes(address_id), '请选择退货地址'],
     [added && !form.contact_name.trim(), '请填写联系人'],
@@ -113,8 +114,7 @@ export function allowFault(context: AllowContext, form: AllowForm): string | und
     [added && !form.address.trim(), '请填写详细地址'],
     [mode === 3 && !form.express_id, '请选择物流公司'],
     [mode === 3 && !form.express_sn.trim(), '请填写物流单号'],
-  ]
-  return rules.find(([broken]) => broken)?.[1]
+  ])
 }
 
 export function allowRequest({ mode, refund }: AllowContext, form: AllowForm) {

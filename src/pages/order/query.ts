@@ -1,5 +1,6 @@
 import type { OrderListReply, OrderRecord } from '@/api/order'
 import type { FilterCell, FilterChoice, FilterValues } from '@/components/base/filters'
+import { choicesOf } from '@/utils/codes'
 import { monthDay } from '@/utils/dates'
 
 export const orderListTabs = [
@@ -78,10 +79,7 @@ export function orderQuery({ filters, keywords, menu, member_id = '', facepay_co
   }
 }
 
-const choices = (names: Record<string, string>): FilterChoice[] => [
-  { key: '', name: '全部' },
-  ...Object.entries(names).map(([key, name]) => ({ key, name })),
-]
+const choices = (names: Record<string, string>): FilterChoice[] => [{ id: '', name: '全部' }, ...choicesOf(names)]
 
 const channels = choices({
   0: '公众号',
@@ -94,14 +92,17 @@ const channels = choices({
   7: '百度小程序',
   9: '抖音小程序',
 }).map(choice =>
-  ['2', '3', '4'].includes(choice.key as string) ? { ...choice, shown: choice.name.toLowerCase() } : choice,
+  ['2', '3', '4'].includes(choice.id as string) ? { ...choice, shown: choice.name.toLowerCase() } : choice,
 )
 
+const sent = (list: OrderListReply['pay_type_list'] = []): FilterChoice[] =>
+  list.map(({ key, ...choice }) => ({ ...choice, id: key }))
+
 const timeKinds: FilterChoice[] = [
-  { key: 'create_time', name: '下单时间' },
-  { key: 'pay_time', name: '支付时间' },
-  { key: 'send_time', name: '发货时间' },
-  { key: 'finish_time', name: '完成时间' },
+  { id: 'create_time', name: '下单时间' },
+  { id: 'pay_time', name: '支付时间' },
+  { id: 'send_time', name: '发货时间' },
+  { id: 'finish_time', name: '完成时间' },
 ]
 
 interface CellOptions {
@@ -114,12 +115,12 @@ interface CellOptions {
 export function filterCells(reply: OrderListReply | undefined, { isRefund, source = '' }: CellOptions): FilterCell[] {
   const narrow = source === 'hotel' || source === 'knowledge'
   const merchants = (reply?.merch_list ?? []).map(({ shop_id, name }, index) => ({
-    key: shop_id,
+    id: shop_id,
     name,
     tag: index ? '' : '主商城',
   }))
   const cells: (FilterCell | false)[] = [
-    { title: '订单类型', field: 'order_type', choices: reply?.order_type_list ?? [] },
+    { title: '订单类型', field: 'order_type', choices: sent(reply?.order_type_list) },
     {
       title: '下单时间',
       from: 'time1',
@@ -127,7 +128,7 @@ export function filterCells(reply: OrderListReply | undefined, { isRefund, sourc
       kinds: { field: 'time_type', choices: timeKinds },
       quick: true,
     },
-    !narrow && { title: '商品类型', field: 'goods_type', choices: reply?.goods_type_list ?? [] },
+    !narrow && { title: '商品类型', field: 'goods_type', choices: sent(reply?.goods_type_list) },
     { title: '商品标题', field: 'goods_title', placeholder: '请输入商品标题' },
     !narrow && {
       title: '配送类型',
@@ -140,18 +141,18 @@ export function filterCells(reply: OrderListReply | undefined, { isRefund, sourc
         field: 'is_refund',
         choices: choices({ 0: '未售后', 1: '售后中', 2: '售后完成' }),
       },
-    { title: '支付方式', field: 'pay_type', choices: reply?.pay_type_list ?? [] },
+    { title: '支付方式', field: 'pay_type', choices: sent(reply?.pay_type_list) },
     { title: '订单来源', field: 'create_from', choices: channels },
     {
       title: '订单属性',
       field: 'property',
       choices: [
-        { key: '0', name: '全部订单' },
-        { key: '1', name: '商城订单' },
-        { key: '2', name: '带货订单' },
+        { id: '0', name: '全部订单' },
+        { id: '1', name: '商城订单' },
+        { id: '2', name: '带货订单' },
       ],
     },
-    { title: '订单商户', field: 'shop_id', choices: [{ key: '', name: '全部' }, ...merchants] },
+    { title: '订单商户', field: 'shop_id', choices: [{ id: '', name: '全部' }, ...merchants] },
   ]
   return cells.filter(cell => !!cell)
 }

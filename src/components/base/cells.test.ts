@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { reactive } from 'vue'
+import { choicesOf } from '@/utils/codes'
+import { settle } from './cells'
+import type { AnyCell, CellList, LinkCell } from './cells'
+
+interface Goods {
+  title: string
+  stock: number
+  type: number
+}
+
+const cellsOf = (goods: Goods, groups: object[]): CellList<Goods> => [
+  { title: '名称', field: 'title', input: 'text' },
+  // @ts-expect-error no such field
+  { title: '名称', field: 'name', input: 'text' },
+  // @ts-expect-error what is typed is a text
+  { title: '库存', field: 'stock', input: 'whole' },
+  goods.type === 2 && { title: '发货', field: 'type', choices: choicesOf({ 1: '自动', 2: '手动' }) },
+  { title: '分组', field: 'type', choices: groups },
+  { title: '规格', shown: '单规格', open: () => goods.title },
+]
+
+test('only a cell that says something else is a new one, and its functions are the newest', () => {
+  const goods = { title: '苹果', stock: 1, type: 2 }
+  const groups = reactive([{ id: 1, name: '新品' }])
+  const draw = (list: object[], before?: Map<string, AnyCell>) => settle(cellsOf(goods, list) as AnyCell[], before)
+  const first = draw(groups)
+  goods.title = '葡萄'
+  const second = draw(groups, first)
+  expect([...second.values()].every((cell, index) => cell === [...first.values()][index])).toBe(true)
+  expect((second.get('规格/') as LinkCell).open!()).toBe('葡萄')
+
+  // a list that looks alike now may change by itself later
+  const third = draw(reactive([{ id: 1, name: '新品' }]), second)
+  expect([...third].filter(([key, cell]) => second.get(key) !== cell).map(([key]) => key)).toEqual(['分组/type'])
+  goods.type = 1
+  expect([...draw(groups, third).keys()]).toEqual(['名称/title', '名称/name', '库存/stock', '分组/type', '规格/'])
+})

@@ -1,0 +1,132 @@
+import { isReactive } from 'vue'
+import type { Id } from './choices'
+import type { DateTimeMode } from './dateTime'
+
+type Maybe<T> = T | false | null | undefined | '' | 0
+
+/** The fields of a record that may hold such a value. */
+type FieldFor<T, Value> = { [K in keyof T & string]-?: Value extends T[K] ? K : never }[keyof T & string]
+
+interface Common {
+  title: string
+  /** has to be filled in */
+  star?: boolean
+  /** can be read and not changed */
+  locked?: boolean
+  /** small lines below */
+  notes?: Maybe<string>[]
+  /** the slot that draws what stands at the row's end, such as a link or a tick */
+  side?: string
+}
+
+export interface InputCell<T> extends Common {
+  field: FieldFor<T, string>
+  /** "long" grows with its text, "whole" and "decimal" take digits only; the record holds a text in any case */
+  input: 'text' | 'long' | 'whole' | 'decimal'
+  placeholder?: string
+  unit?: string
+  /** most characters */
+  max?: number
+  /** offers to scan the text */
+  scan?: boolean
+}
+
+export interface PickCell<T> extends Common {
+  field: keyof T & string
+  /** the records to choose from, as the server sends them or by `choicesOf` */
+  choices: object[] | null | undefined
+  idKey?: string
+  /** "name", or "title" in a tree */
+  nameKey?: string
+  multiple?: boolean
+  /** any number of nodes of a tree, such as the goods categories */
+  tree?: boolean
+  /** a first row "全部" with the empty id */
+  all?: boolean
+  search?: boolean
+  /** the sheet's title */
+  ask?: string
+  /** stands for no choice, in place of "请选择" */
+  none?: string
+  /** stands for the names of the choice */
+  shown?: string
+  /** these can't be chosen */
+  off?: Id[]
+}
+
+export interface SwitchCell<T> extends Common {
+  field: keyof T & string
+  /** what it writes */
+  switch: readonly [on: Id | boolean, off: Id | boolean]
+}
+
+export interface TimeCell<T> extends Common {
+  field: FieldFor<T, string>
+  time: DateTimeMode
+  placeholder?: string
+  /** the end of a span: a day's last second unless another is chosen */
+  end?: boolean
+  clearable?: boolean
+}
+
+/** A longer text, written in a sheet of its own. */
+export interface RemarkCell<T> extends Common {
+  field: FieldFor<T, string>
+  remark: { title?: string; placeholder?: string; required?: boolean }
+  /** stands for the text, or for none */
+  shown?: string
+}
+
+/** What the page shows, and edits elsewhere. */
+export interface LinkCell extends Common {
+  shown: string
+  /** without it the row can only be read */
+  open?: () => unknown
+  /** opens without saying so by an arrow */
+  quiet?: boolean
+}
+
+/** The slot of this name draws the value, under the title when it is `wide`. */
+export interface SlotCell extends Common {
+  slot: string
+  wide?: boolean
+}
+
+export type FormCell<T> = InputCell<T> | PickCell<T> | SwitchCell<T> | TimeCell<T> | RemarkCell<T> | LinkCell | SlotCell
+
+/** A condition may stand before a cell. */
+export type CellList<T> = Maybe<FormCell<T>>[]
+
+/** A cell as the form draws it, whatever its record. */
+export type AnyCell = FormCell<Record<string, unknown>> & {
+  /** where it is not the form's own */
+  record?: object
+}
+
+/** A cell of another record among those of the form's own. */
+export const cellOf = <T extends object>(record: T, cell: FormCell<T>) => ({ ...cell, record }) as AnyCell
+
+function same(one: unknown, other: unknown): boolean {
+  if (one === other || (typeof one === 'function' && typeof other === 'function')) return true
+  const plain = [one, other].every(value => typeof value === 'object' && value !== null && !isReactive(value))
+  if (!plain || Array.isArray(one) !== Array.isArray(other)) return false
+  const [a, b] = [one, other] as Record<string, unknown>[]
+  const keys = Object.keys(a!)
+  return keys.length === Object.keys(b!).length && keys.every(key => same(a![key], b![key]))
+}
+
+/**
+ * The cells to draw, each under a key of its own. One that says the same as before stays the same object, with its
+ * newest functions: whatever made the page write its list again, only cells that changed are drawn again.
+ */
+export function settle(list: Maybe<AnyCell>[], before = new Map<string, AnyCell>()) {
+  const after = new Map<string, AnyCell>()
+  for (const cell of list) {
+    if (!cell) continue
+    let key = `${cell.title}/${'field' in cell ? cell.field : ''}`
+    while (after.has(key)) key += '+'
+    const old = before.get(key)
+    after.set(key, old && same(old, cell) ? Object.assign(old, cell) : cell)
+  }
+  return after
+}
