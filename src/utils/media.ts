@@ -30,3 +30,6 @@ export const shopIcon = `${baseURL}static/dist/account/image/default-shop-icon.p
 
 /** In place of a person's missing picture. */
 export const noFace = '/static/images/noface.png'
+
+/** In place of a merchant's missing logo. */
+export const shopLogo = '/static/images/shoplogo.png'
