@@ -1,4 +1,5 @@
 import { goods } from './goods'
+import { stock } from './stock'
 import type { Area } from '../routes'
 
-export const goodsAreas: Area[] = [goods]
+export const goodsAreas: Area[] = [goods, stock]

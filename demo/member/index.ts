@@ -1,4 +1,6 @@
+import { choices } from './choices'
+import { coupons } from './coupons'
 import { member } from './member'
 import type { Area } from '../routes'
 
-export const memberAreas: Area[] = [member]
+export const memberAreas: Area[] = [choices, member, coupons]

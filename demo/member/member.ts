@@ -1,4 +1,5 @@
-import { daysAgo } from '../random'
+import { createRandom, daysAgo, money } from '../random'
+import type { Random } from '../random'
 import { refuse, text } from '../routes'
 import type { Area } from '../routes'
 
@@ -11,6 +12,7 @@ export interface Address {
   lat: number
 }
 
+/** A member of the shop. An area with fields of its own adds them to this interface, as to `Shop`. */
 export interface Member {
   id: number
   avatar: string
@@ -21,7 +23,52 @@ export interface Member {
   come_from: string
   /** licence plate */
   license_number: string
+  frame_number: string
   address: Address
+  mobile_verified: number
+  /** 1 a man, 2 a woman, 0 unknown */
+  sex: number
+  birthday: string
+  remark: string
+  balance: string
+  credit: number
+  balance_freeze: number
+  is_black: number
+  /** 0 is the level that every member begins with */
+  level_id: number
+  tag_ids: number[]
+  card?: HeldCard
+  /** of a member who sells for the shop, or wants to */
+  agent?: Agent
+  /** of a member who brings merchants, or wants to */
+  promoter?: Promoter
+}
+
+export interface HeldCard {
+  card_id: number
+  option_id: number
+  /** empty when it never ends */
+  end_time: string
+}
+
+export interface Agent {
+  /** 1 approved, 0 applied, -1 refused */
+  status: number
+  level_id: number
+  /** the member who brought this one */
+  agent_id: number
+  apply_time: string
+  become_time: string
+  not_auto_update: number
+}
+
+export interface Promoter {
+  /** 1 approved, 0 applied, -1 refused */
+  status: number
+  disable: number
+  apply_time: string
+  become_time: string
+  invite_code: string
 }
 
 declare module '../shop' {
@@ -62,14 +109,45 @@ const homeOf = (index: number): Address => {
   return { province: '浙江省', city: '杭州市', area, detail, lng, lat }
 }
 
+/** What a member has and is, mostly little. Some of the first stand for each of the rarer states. */
+function standing(index: number, random: Random) {
+  const since = { apply_time: `${daysAgo(60)} 10:12:00`, become_time: `${daysAgo(58)} 15:30:00` }
+  const agent = { status: 1, level_id: 1, agent_id: 0, not_auto_update: 0, ...since }
+  const promoter = { status: 1, disable: 0, invite_code: `TG${random.digits(6)}`, ...since }
+  const special: Record<number, Partial<Member>> = {
+    4: { agent, level_id: 3 },
+    5: { agent: { ...agent, status: 0, become_time: '' } },
+    6: { is_black: 1 },
+    7: { balance_freeze: 1 },
+    8: { promoter },
+    9: { promoter: { ...promoter, status: 0, become_time: '' } },
+    10: { card: { card_id: 1, option_id: 12, end_time: `${daysAgo(-200)} 23:59:59` } },
+  }
+  return {
+    frame_number: '',
+    mobile_verified: random.chance(0.7) ? 1 : 0,
+    sex: random.int(0, 2),
+    birthday: random.chance(0.5) ? `19${random.int(70, 99)}-0${random.int(1, 9)}-1${random.int(0, 9)}` : '',
+    remark: '',
+    balance: money(random.chance(0.6) ? random.int(0, 200000) / 100 : 0),
+    credit: random.chance(0.8) ? random.int(0, 5000) : 0,
+    balance_freeze: 0,
+    is_black: 0,
+    level_id: random.weighted([[0, 5] as const, [1, 3], [2, 2], [3, 1]]),
+    tag_ids: [1, 2, 3, 4].filter(() => random.chance(0.25)),
+    ...special[index],
+  }
+}
+
 const plate = /[\u4e00-\u9fa5][A-Z][A-Z0-9]{5,6}/
 
 export const member: Area = {
   seed(shop, size) {
     const { random } = shop
+    const own = createRandom(shop.id + 11)
     // a family shares the first car
     const plates = ['浙A8K216', '浙A8K216', '浙A3M907', '沪C51T88']
-    shop.members = Array.from({ length: size === 'large' ? 800 : 40 }, (_, index) => ({
+    shop.members = Array.from({ length: size === 'large' ? 800 : 48 }, (_, index) => ({
       id: shop.nextId(),
       avatar: `demo/face-${random.int(1, 12)}.svg`,
       nickname: random.pick(nicknames) + (index > 11 ? index : ''),
@@ -79,6 +157,7 @@ export const member: Area = {
       come_from: random.pick(['wechat', 'wxapp', 'wap', 'app', 'checkstand', 'manual']),
       license_number: plates[index] ?? '',
       address: homeOf(index),
+      ...standing(index, own),
     }))
   },
 

@@ -174,15 +174,16 @@ export function allow(order: Order) {
 /** Takes a line into an order, as it is sold today. */
 export function createLine(shop: Shop, goods: Goods, total: number): OrderLine {
   const weighed = goods.type === 18
+  const option = goods.options.length ? shop.random.pick(goods.options) : undefined
   return {
     id: shop.nextId(),
     goods_id: goods.id,
     title: goods.title,
     thumb: goods.thumb,
-    option_title: weighed ? '' : shop.random.pick(['', '标准装', '家庭装']),
+    option_title: option?.title ?? '',
     total,
     can_send_count: total,
-    price_unit: goods.price,
+    price_unit: option?.price ?? goods.price,
     type: goods.type,
     ...(weighed && { unit: goods.unit, weight: 1, weight_total: total, weight_send: 0 }),
     refund_status: 0,

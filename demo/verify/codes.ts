@@ -1,20 +1,12 @@
 import type { OrderStaff } from '../../src/api/order'
-import type { VerifyCoupon, VerifyTicket } from '../../src/api/verify'
+import type { VerifyTicket } from '../../src/api/verify'
+import { giveCoupon } from '../member/coupons'
 import { allow, createLine, finishOrder, payOrder, placeOrder, sendOrder } from '../order/order'
 import type { Order, OrderLine } from '../order/order'
 import { daysAgo, moment } from '../random'
 import type { Shop } from '../shop'
 
-/** What customers show at the counter besides orders. An empty `used_time` means that it is still good. */
-export interface Coupon extends VerifyCoupon {
-  id: number
-  /** 16 characters */
-  code: string
-  member_id: number
-  end_time: string
-  used_time: string
-}
-
+/** What customers show at the counter besides orders and coupons. An empty `used_time` means that it is still good. */
 export interface WaterTicket extends VerifyTicket {
   id: number
   /** "WT" and 12 digits */
@@ -77,7 +69,6 @@ export interface SampleCode {
 
 declare module '../shop' {
   interface Shop {
-    coupons: Coupon[]
     waterTickets: WaterTicket[]
     timeCards: TimeCard[]
     gifts: GiftItem[]
@@ -300,7 +291,6 @@ function seedGifts(shop: Shop, sample: (kind: string, code: string, note?: strin
 export function seedCodes(shop: Shop) {
   const { random } = shop
   shop.sampleCodes = []
-  shop.coupons = []
   shop.waterTickets = []
   shop.timeCards = []
   shop.gifts = []
@@ -321,8 +311,9 @@ export function seedCodes(shop: Shop) {
 
   seedOrders(shop, sample)
   const coupon = (title: string, type: number, amount: string, note = '', change = {}) => {
-    shop.coupons.push({ ...owned(change), code: random.digits(16), title, type, amount, enough: '100.00' })
-    sample('优惠券', shop.coupons.at(-1)!.code, `${title}${note && `，${note}`}`)
+    const { member_id, ...times } = owned(change)
+    const { code } = giveCoupon(shop, member_id, { title, type, amount, enough: '100.00' }, times)
+    sample('优惠券', code, `${title}${note && `，${note}`}`)
   }
   coupon('满百立减', 0, '20.00')
   coupon('会员日八五折', 1, '8.5')

@@ -1,6 +1,7 @@
 import type { GiftpackageWriteOffDetail, TimeGoodsWriteOffInfo, VerifyRecordKind } from '../../src/api/verify'
 import { counterCodes, unusedCodes } from '../order/booking'
-import type { Coupon, GiftCode, TimeCard, WaterTicket } from './codes'
+import type { Coupon } from '../member/coupons'
+import type { GiftCode, TimeCard, WaterTicket } from './codes'
 import { seedCodes } from './codes'
 import { histories } from './histories'
 import { finishOrder } from '../order/order'

@@ -1,4 +1,55 @@
-import { post } from './endpoint'
+import { get, post } from './endpoint'
+import type { Named, Scalar } from './goods-form'
+
+/** A row of the member list, which pages also hand to each other. */
+export interface MemberRecord {
+  id: Scalar
+  avatar: string
+  nickname: string
+  realname: string
+  mobile: string
+  level_id: Scalar
+  /** empty for the level that every member begins with */
+  level_name: string
+  balance: Scalar
+  credit: Scalar
+  /** where the member came from */
+  come_from: string
+  license_number?: string
+  frame_number?: string
+}
+
+/** A coupon that the shop has to give away. */
+export interface SendableCoupon {
+  id: Scalar
+  title: string
+  /** 0 takes `amount` off, any other is a rate */
+  type: number
+  amount: string
+  /** the order amount from which it applies */
+  enough: string
+  stock: Scalar
+  merch?: { name: string }
+}
+
+declare module '@/composables/useHandOff' {
+  interface HandOffs {
+    /** the member list's answer to a page that asked for one */
+    selectMember: { member: MemberRecord }
+  }
+}
+
+export const memberLevelSimpleList = get<{ list: Named[] }>('/shop/manage/member/level/simple-list')
+export const memberTagSimpleList = get<{ list: Named[] }>('/shop/manage/member/tag/simple-list')
+/** The levels of members who sell for the shop. */
+export const memberCommissionLevelList = get<{ list: Named[] }>('/shop/apps/commission/manage/level/list')
+
+export const memberSendCouponList = get<{ list: SendableCoupon[] }>('/shop/manage/member/coupon/list')
+/** Ids and counts stand in the same order; one of each may go as it is. */
+export const sendCoupon = post<
+  object,
+  { member_id: Scalar | Scalar[]; coupon_id: Scalar | Scalar[]; coupon_count: Scalar | Scalar[] }
+>('/shop/manage/member/coupon/send')
 
 /** The licence plate on an uploaded photo. */
 export const ocrPlateNumber = post<{ license: string }, { url: string }>('/shop/manage/member/index/ocr-plate-number', {

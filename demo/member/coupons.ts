@@ -1,0 +1,98 @@
+import type { SendableCoupon } from '../../src/api/member'
+import type { VerifyCoupon } from '../../src/api/verify'
+import { moment } from '../random'
+import { find, number, refuse, text } from '../routes'
+import type { Area } from '../routes'
+import type { Shop } from '../shop'
+
+/** A coupon in a member's hands. It is good until its end, or until it has been used. */
+export interface Coupon extends VerifyCoupon {
+  id: number
+  /** 16 characters, to be shown at the counter */
+  code: string
+  member_id: number
+  /** how the member got it */
+  from_text: string
+  create_time: string
+  end_time: string
+  used_time: string
+}
+
+declare module '../shop' {
+  interface Shop {
+    /** what the shop has to give away */
+    couponStock: SendableCoupon[]
+    coupons: Coupon[]
+  }
+}
+
+/** Puts a coupon into a member's hands. */
+export function giveCoupon(shop: Shop, member_id: number, coupon: VerifyCoupon, change: Partial<Coupon> = {}): Coupon {
+  const { title, type, amount, enough } = coupon
+  const given: Coupon = {
+    id: shop.nextId(),
+    code: shop.random.digits(16),
+    member_id,
+    title,
+    type,
+    amount,
+    enough,
+    from_text: '后台赠送',
+    create_time: moment(),
+    end_time: moment(Date.now() + 30 * 86400000),
+    used_time: '',
+    ...change,
+  }
+  shop.coupons.push(given)
+  return given
+}
+
+const stock: [title: string, type: number, amount: string, enough: string, stock: number][] = [
+  ['满百立减券', 0, '20.00', '100.00', 120],
+  ['会员日折扣券', 1, '8.5', '50.00', 30],
+  ['新人无门槛券', 0, '5.00', '0.00', 3],
+  ['水果专享券', 0, '8.00', '39.00', 0],
+]
+
+const listed = (value: unknown) => (Array.isArray(value) ? value : text(value).split(',')).filter(one => text(one))
+
+export const coupons: Area = {
+  seed(shop) {
+    shop.coupons = []
+    shop.couponStock = stock.map(([title, type, amount, enough, stock], index) => ({
+      id: shop.id * 100 + index + 1,
+      title,
+      type,
+      amount,
+      enough,
+      stock,
+      ...(index === 3 && shop.merch && { merch: { name: shop.merch.name } }),
+    }))
+  },
+
+  routes: {
+    'GET /shop/manage/member/coupon/list': ({ shop, query }) => {
+      const list = shop.couponStock.filter(coupon => coupon.title.includes(text(query.keywords)))
+      return { list, count: list.length }
+    },
+
+    /** All or none: ids and counts stand in the same order. */
+    'POST /shop/manage/member/coupon/send': ({ shop, query }) => {
+      const members = listed(query.member_id).map(id => find(shop.members, id, '会员不存在'))
+      const counts = listed(query.coupon_count)
+      const given = listed(query.coupon_id).map((id, at) => {
+        const coupon = find(shop.couponStock, id, '优惠券不存在')
+        const count = number(counts[at])
+        if (!Number.isInteger(count) || count < 1) refuse('请填写优惠券数量')
+        if (count * members.length > Number(coupon.stock)) refuse(`${coupon.title}库存不足`)
+        return { coupon, count }
+      })
+      if (!members.length) refuse('请选择会员')
+      if (!given.length) refuse('请选择优惠券')
+      for (const { coupon, count } of given) {
+        coupon.stock = Number(coupon.stock) - count * members.length
+        for (const member of members) for (let one = 0; one < count; one++) giveCoupon(shop, member.id, coupon)
+      }
+    },
+  },
+}
