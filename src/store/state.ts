@@ -1,6 +1,7 @@
 import type { RecoveryRecord } from '@/api/account'
 import type { RegionTable } from '@/api/core'
 import type { CustomerSettings, CustomerStaff } from '@/api/customer'
+import type { DraftLine, PackageRecord } from '@/api/pennoro'
 import type { ReminderClip, ReminderKey } from '@/api/voice'
 import type { BackgroundAudio } from '@/platform/audio'
 
@@ -97,22 +98,31 @@ export const customerChat = () => ({
   newOrderCount: 0,
 })
 
+/** Stock documents that are being written, one of each kind; they last through the way to the goods and back. */
+const stockDrafts = () => ({
+  warehousing: [] as DraftLine[],
+  outbound: [] as DraftLine[],
+  breakage: [] as DraftLine[],
+  transfer: [] as DraftLine[],
+  stocktaking: [] as DraftLine[],
+})
+
+export type DraftKind = keyof ReturnType<typeof stockDrafts>
+
 const pennoro = () => ({
+  // whose stock is looked at
   search_key: '0',
-  search_id: '',
+  search_id: '' as string | number,
   search_name: '',
-  warehousing: [] as unknown[],
-  outbound: [] as unknown[],
-  breakage: [] as unknown[],
-  transfer: [] as unknown[],
-  stocktaking: [] as unknown[],
+  ...stockDrafts(),
+  /** one for all kinds */
   remark: '',
   out_name: '',
   out_mobile: '',
   enter_name: '',
   enter_mobile: '',
   inspectionId: '' as string | number,
-  inspection: [] as unknown[],
+  inspection: [] as PackageRecord[],
 })
 
 export const initialState = () => ({
