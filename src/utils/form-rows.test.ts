@@ -14,3 +14,8 @@ test('a form is read however often it was encoded', () => {
     [],
   ])
 })
+
+test('an answer that is a list reads as one text', () => {
+  const form = JSON.stringify([{ title: '口味', value: ['微辣', '少盐'] }])
+  expect(formRows(form)).toEqual([{ title: '口味', value: '微辣/少盐' }])
+})

@@ -1,5 +1,11 @@
 import type { FormRow } from '@/api/verify'
 
+/** An answer may be a list: several choices, or the parts of a region. */
+const readRow = (row: Omit<FormRow, 'value'> & { value: string | string[] }): FormRow => ({
+  ...row,
+  value: Array.isArray(row.value) ? row.value.join('/') : row.value,
+})
+
 /** The buyer's answers in a form, encoded as often as the server happened to. */
 export function formRows(form: unknown): FormRow[] {
   let value = form
@@ -8,5 +14,5 @@ export function formRows(form: unknown): FormRow[] {
   } catch {
     return []
   }
-  return Array.isArray(value) ? (value as FormRow[]) : []
+  return Array.isArray(value) ? value.map(readRow) : []
 }

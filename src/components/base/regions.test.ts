@@ -20,6 +20,7 @@ test.each([
   expect(path(value, named)).toEqual(codes)
 })
 
-test('a country is offered once', () => {
+test('a country is offered once, by its first code', () => {
   expect(countries(table, true).map(one => one.value)).toEqual(['中国', '新西兰'])
+  expect(countries(table, false).map(one => one.value)).toEqual(['CN', 'NZ'])
 })

@@ -19,7 +19,9 @@ export const regionTree = ({ provinces, citys, areas }: RegionTable): Region[] =
 export const countries = ({ country }: RegionTable, named: boolean): Region[] =>
   unique(items(country)).map(one => (named ? { ...one, value: one.text } : one))
 
-const unique = (regions: Region[]) => [...new Map(regions.map(region => [region.text, region])).values()]
+/** Of several codes of one name the first counts. */
+const unique = (regions: Region[]) =>
+  regions.filter(({ text }, at) => regions.findIndex(region => region.text === text) === at)
 
 /** The items of a path of codes or names, as far as the table knows them. */
 export function regionPath(tree: Region[], [first, ...rest]: unknown[], named: boolean): Region[] {
