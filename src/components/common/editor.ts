@@ -1,136 +1,173 @@
-import Quill, { Delta, Parchment } from 'quill/core'
-import { BlockEmbed } from 'quill/blots/block'
-import { AlignStyle } from 'quill/formats/align'
-import { BackgroundStyle } from 'quill/formats/background'
-import Blockquote from 'quill/formats/blockquote'
-import Bold from 'quill/formats/bold'
-import { ColorStyle } from 'quill/formats/color'
-import { DirectionStyle } from 'quill/formats/direction'
-import Header from 'quill/formats/header'
-import Image from 'quill/formats/image'
-import Italic from 'quill/formats/italic'
-import Link from 'quill/formats/link'
-import List from 'quill/formats/list'
-import Script from 'quill/formats/script'
-import Strike from 'quill/formats/strike'
-import Underline from 'quill/formats/underline'
-import 'quill/dist/quill.core.css'
-import purify from 'dompurify'
+import { applyFormat, applySize, formatsAt, moving, run, setStyle } from './editor-formats'
+import { editable, edited, pasted } from './editor-html'
+import { createHistory } from './editor-history'
 
-const { Scope, StyleAttributor } = Parchment
-
-class Divider extends BlockEmbed {
-  static override blotName = 'divider'
-  static override tagName = 'HR'
-}
-
-/** What the editor can't change stays whole: tables, videos and embedded players. */
-class Kept extends BlockEmbed {
-  static override blotName = 'kept'
-  static override tagName = 'DIV'
-  static override className = 'kept'
-
-  static override create(html: string) {
-    const node = super.create() as HTMLElement
-    node.contentEditable = 'false'
-    node.dataset.html = purify.sanitize(html, { ADD_TAGS: ['iframe'], ADD_ATTR: ['allowfullscreen', 'frameborder'] })
-    if (/^<iframe/i.test(html)) node.textContent = '▶ 视频'
-    else node.innerHTML = purify.sanitize(html)
-    return node
-  }
-
-  static override value(node: HTMLElement) {
-    return node.dataset.html
-  }
-
-  html() {
-    return (this.domNode as HTMLElement).dataset.html ?? ''
-  }
-}
-
-/** Steps of two letters; a list shows them as lists within lists. */
-class Indent extends StyleAttributor {
-  override add(node: HTMLElement, value: string | number) {
-    const level = /^[+-]/.test(String(value)) ? (this.value(node) ?? 0) + Number(value) : Number(value)
-    if (level > 0) return super.add(node, `${level * 2}em`)
-    this.remove(node)
-    return true
-  }
-
-  override value(node: HTMLElement) {
-    return Number(/^(\d+)em$/.exec(super.value(node))?.[1]) / 2 || undefined
-  }
-}
-
-const style = (name: string, property: string, scope = Scope.BLOCK) => new StyleAttributor(name, property, { scope })
-
-Quill.register({
-  'formats/bold': Bold,
-  'formats/italic': Italic,
-  'formats/underline': Underline,
-  'formats/strike': Strike,
-  'formats/script': Script,
-  'formats/link': Link,
-  'formats/image': Image,
-  'formats/header': Header,
-  'formats/list': List,
-  'formats/blockquote': Blockquote,
-  'formats/indent': new Indent('indent', 'padding-left', { scope: Scope.BLOCK }),
-  'formats/divider': Divider,
-  'formats/kept': Kept,
-  'formats/align': AlignStyle,
-  'formats/direction': DirectionStyle,
-  'formats/color': ColorStyle,
-  'formats/background': BackgroundStyle,
-  'formats/size': style('size', 'font-size', Scope.INLINE),
-  'formats/font': style('font', 'font-family', Scope.INLINE),
-  'formats/line': style('line', 'line-height'),
-})
-
-export type Editor = Quill
+export type Editor = ReturnType<typeof createEditor>
 
 export interface EditorOptions {
-  placeholder: string
   /** pictures that were pasted or dropped */
   onFiles: (files: File[]) => void
+  onChange: () => void
+  /** the caret has moved, or the formats at it are others */
+  onCaret: () => void
 }
 
-export function createEditor(root: HTMLElement, { placeholder, onFiles }: EditorOptions): Editor {
-  return new Quill(root, {
-    placeholder,
-    modules: {
-      clipboard: {
-        matchers: [
-          ['table, video, audio, iframe', (node: Element) => new Delta().insert({ kept: node.outerHTML })],
-          ['hr', () => new Delta().insert({ divider: true })],
-        ],
-      },
-      uploader: { handler: (_: unknown, files: File[]) => onFiles(files) },
-    },
+const visible = 'img, video, audio, table, hr, li, svg, [style*="background"], [data-player]'
+const untidy = 'span:is([style*="font-size: inherit"], [style*="font-size: revert"])'
+/**
+ * Edits a text in its place: whatever nobody touches stays as it came, also what no tool here can make. The text is
+ * what `root` holds.
+ */
+export function createEditor(root: HTMLElement, { onFiles, onChange, onCaret }: EditorOptions) {
+  /** the last selection in the text: dialogs and the colour field take the focus away */
+  let range = document.createRange()
+  /** a line to write on that the text came without */
+  let lineAdded = false
+  let cameUntidy = false
+  /** a tool is at work: its change counts once, at its end */
+  let working = false
+  const history = createHistory(root)
+
+  const isBlank = () => !root.textContent!.trim() && !root.querySelector(visible)
+
+  function addLine() {
+    root.insertAdjacentHTML('beforeend', '<p><br></p>')
+    lineAdded = true
+  }
+
+  function show(html: string) {
+    root.replaceChildren(editable(html))
+    lineAdded = false
+    cameUntidy = !!root.querySelector(untidy)
+    if (isBlank() || root.lastElementChild?.matches('table, hr, video, [data-player]')) addLine()
+    range.selectNodeContents(root.lastElementChild ?? root)
+    range.collapse()
+    root.classList.toggle('blank', isBlank())
+    history.start()
+  }
+
+  function changed(typing = false) {
+    tidy()
+    root.classList.toggle('blank', isBlank())
+    history.note(typing)
+    onChange()
+    onCaret()
+  }
+
+  /** Gives the text the focus with its last selection. */
+  function select() {
+    root.focus({ preventScroll: true })
+    const selection = getSelection()!
+    selection.removeAllRanges()
+    selection.addRange(range)
+  }
+
+  const readCaret = () => {
+    const selection = getSelection()
+    if (!selection?.rangeCount || !root.contains(selection.anchorNode)) return
+    range = selection.getRangeAt(0)
+    onCaret()
+  }
+  document.addEventListener('selectionchange', readCaret)
+
+  /** Where two lines become one some browsers write down what the app's own styles say. */
+  function tidy() {
+    if (cameUntidy) return
+    for (const piece of root.querySelectorAll<HTMLElement>(untidy)) {
+      setStyle(piece, 'fontSize', '')
+      if (!piece.attributes.length) moving(() => piece.replaceWith(...piece.childNodes))
+    }
+  }
+
+  root.contentEditable = 'true'
+  document.execCommand('defaultParagraphSeparator', false, 'p')
+
+  root.addEventListener('input', event => {
+    if (working) return
+    const { isComposing, inputType } = event as InputEvent
+    if (!root.firstChild && !isComposing) {
+      addLine()
+      getSelection()!.collapse(root.firstChild)
+    }
+    applySize(root)
+    changed(inputType === 'insertText' || isComposing)
   })
-}
+  root.addEventListener('keydown', event => {
+    if (!(event.ctrlKey || event.metaKey) || event.key.toLowerCase() !== 'z') return
+    event.preventDefault()
+    travel(event.shiftKey ? 'redo' : 'undo')
+  })
 
-export function showHtml(editor: Editor, html: string) {
-  const contents = editor.clipboard.convert({ html })
-  // There is a line to write on below a table at the end.
-  if (typeof contents.ops.at(-1)?.insert === 'object') contents.insert('\n')
-  editor.setContents(contents, 'silent')
-  editor.history.clear()
-}
+  function take(event: Event, data: DataTransfer | null) {
+    event.preventDefault()
+    const html = data?.getData('text/html')
+    if (html) run('insertHTML', pasted(html))
+    else if (data?.files.length) onFiles([...data.files].filter(file => file.type.startsWith('image/')))
+    else run('insertText', data?.getData('text/plain'))
+  }
+  root.addEventListener('paste', event => take(event, event.clipboardData))
+  root.addEventListener('drop', event => {
+    const caret = document.caretRangeFromPoint?.(event.clientX, event.clientY)
+    if (caret && root.contains(caret.startContainer)) range = caret
+    select()
+    take(event, event.dataTransfer)
+  })
 
-/** The contents as HTML that looks the same outside the editor: single blanks stay breakable. */
-export const htmlOf = (editor: Editor) =>
-  editor
-    .getSemanticHTML()
-    .replace(/(&nbsp;)+/g, blanks => (blanks === '&nbsp;' ? ' ' : blanks))
-    .replace(/<p><\/p>/g, '<p><br></p>')
-    .replace(/(<p><br><\/p>)$/, '')
+  function travel(way: 'undo' | 'redo') {
+    if (!history[way]()) return
+    root.classList.toggle('blank', isBlank())
+    onChange()
+    readCaret()
+  }
 
-/** Sets the width of a picture in the text, or takes the picture out. */
-export function changePicture(editor: Editor, picture: HTMLImageElement, width: string | false | 'gone') {
-  const blot = Quill.find(picture)
-  if (!blot || blot instanceof Quill) return
-  const at = editor.getIndex(blot)
-  if (width === 'gone') editor.deleteText(at, 1, 'user')
-  else editor.formatText(at, 1, { width, height: false }, 'user')
+  /** A change by a tool: to the last selection, and one step of the history. */
+  const change =
+    <A extends unknown[]>(apply: (...values: A) => unknown) =>
+    (...values: A) => {
+      select()
+      working = true
+      apply(...values)
+      working = false
+      changed()
+    }
+
+  return {
+    /** shows another text, which can't be undone */
+    show,
+    html() {
+      if (isBlank()) return ''
+      const copy = document.createRange()
+      copy.selectNodeContents(root)
+      const html = edited(copy.cloneContents())
+      return lineAdded ? html.replace(/<p><br><\/p>$/, '') : html
+    },
+    text: () => root.innerText,
+    formats: () => formatsAt(root, range.startContainer),
+    format: change((name: string, value: unknown) => applyFormat(root, name, value)),
+    removeFormats: change(() => run('removeFormat')),
+    clear: change(() => {
+      root.replaceChildren()
+      addLine()
+      getSelection()!.collapse(root.firstChild)
+    }),
+    insertText: change((text: string) => run('insertText', text)),
+    insertPicture: change((source: string) => run('insertImage', source)),
+    insertDivider: change(() => {
+      run('insertHorizontalRule')
+      if (root.lastElementChild?.localName === 'hr') addLine()
+    }),
+    /** sets the width of a picture, false for its own, or takes it out */
+    changePicture(picture: HTMLImageElement, width: string | false | 'gone') {
+      if (width === 'gone') picture.remove()
+      else {
+        for (const name of ['width', 'height']) picture.removeAttribute(name)
+        setStyle(picture, 'width', width || '')
+        setStyle(picture, 'height', width ? 'auto' : '')
+      }
+      changed()
+    },
+    undo: () => travel('undo'),
+    redo: () => travel('redo'),
+    end: () => document.removeEventListener('selectionchange', readCaret),
+  }
 }
