@@ -2,7 +2,8 @@ import { expect, test } from '../app'
 
 test("the server's HTML is drawn, and nothing in it runs or covers the page", async ({ app, page }) => {
   await app.open('/pages/examples?name=html')
-  await app.sees('商品说明', '查看检测报告')
+  await app.sees('商品说明', '查看检测报告', '图中的链接', '弹出的文字')
+  await expect(app.screen.locator('svg a')).toHaveAttribute('target', '_blank')
   await expect(page.getByAltText('相对地址的图片')).toHaveJSProperty('complete', true)
   await expect(page.getByAltText('相对地址的图片')).not.toHaveJSProperty('naturalWidth', 0)
   await expect(page.getByText('点我')).not.toHaveAttribute('href')

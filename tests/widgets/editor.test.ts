@@ -135,6 +135,8 @@ test('a colour is picked from the field, and a cancelled edit changes nothing', 
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(app.notice).toHaveText(`颜色${name}`)
   await expect(area(app).locator('h2 [style*="color"]')).toHaveText('云南小粒咖啡')
+  // it slides away with a "取消" of its own
+  await expect(sheet).toHaveCount(0)
   await app.screen.getByRole('button', { name: '取消' }).click()
   await expect(source(app)).toHaveValue(before)
 })
