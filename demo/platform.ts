@@ -32,6 +32,8 @@ export interface Session {
   uid?: number
   shopId?: number
   storeId?: number
+  /** the id has stood in an address, where others may have read it */
+  exposed?: boolean
 }
 
 export interface LoggedCall {
@@ -167,13 +169,12 @@ export class Interruption extends Error {
   }
 }
 
-/** A session id that the platform doesn't know (it was restarted) counts as a new, signed-out session. */
-function sessionOf(platform: Platform, id: string): Session {
-  const known = platform.sessions.get(id)
-  if (known || !id) return known ?? { id: '' }
-  const session = { id }
-  platform.sessions.set(id, session)
-  return session
+/** Only the platform gives session ids: one that it doesn't know, or that has ended, is none. */
+const sessionOf = (platform: Platform, id: string): Session => platform.sessions.get(id) ?? { id: '' }
+
+/** Ends a person's sessions, or one of them: their ids answer nothing any more. */
+export function endSessions(platform: Platform, which: (session: Session) => boolean) {
+  for (const session of platform.sessions.values()) if (which(session)) platform.sessions.delete(session.id)
 }
 
 async function answer(platform: Platform, route: string, call: Omit<OpenCall, 'platform' | 'session'>) {
@@ -188,6 +189,8 @@ async function answer(platform: Platform, route: string, call: Omit<OpenCall, 'p
     if (personal) return reply(await personal({ ...open, account }))
     const inShop = routes.shop.get(route) ?? refuse(`演示平台没有接口 ${route}`, 404)
     const shop = platform.shops.find(one => one.id === session.shopId) ?? refuse('请先选择店铺')
+    // a call of the app names its shop; a test that asks the platform itself has no host
+    if (call.headers.host && call.headers['shop-id'] !== String(shop.id)) refuse('店铺信息有误，请重新选择店铺')
     return reply(await inShop({ ...open, account, shop, store: storeOf(shop, session.storeId) } satisfies Call))
   } catch (error) {
     if (error instanceof Refusal) return { error: error.code, message: error.message, data: null }

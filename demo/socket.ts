@@ -91,7 +91,7 @@ async function answer(platform: Platform, client: SocketClient, data: RawData) {
 
 /** Opens the platform's sockets on the server that also serves its endpoints. */
 export function serveSockets(server: EventEmitter, platform: Platform) {
-  const sockets = new WebSocketServer({ noServer: true })
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 1024 * 1024 })
   server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
     const found = addresses.exec(new URL(request.url ?? '/', 'http://demo').pathname)
     if (!found) return
@@ -99,6 +99,8 @@ export function serveSockets(server: EventEmitter, platform: Platform) {
       const client = new SocketClient((found[1] as 'live' | undefined) ?? 'customer', found[2] ?? '', socket)
       platform.clients.push(client)
       socket.on('message', data => answer(platform, client, data).catch(console.error))
+      // a frame that is no frame, or too large, ends its own connection only
+      socket.on('error', error => console.error('socket', error.message))
       socket.on('close', () => platform.clients.splice(platform.clients.indexOf(client), 1))
     })
   })

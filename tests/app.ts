@@ -35,7 +35,10 @@ export class App {
   async open(path = '/pages/dashboard/index', place: Place = {}) {
     await this.page.goto(`${this.url}/icon.svg`)
     const storage = await this.enter({ as: 'owner', shop: 101, ...place })
-    await this.page.evaluate(entries => entries.forEach(([key, value]) => localStorage.setItem(key, value)), storage)
+    await this.page.evaluate(entries => {
+      localStorage.clear()
+      entries.forEach(([key, value]) => localStorage.setItem(key, value))
+    }, storage)
     await this.page.goto(`${this.url}/#${path}`)
   }
 

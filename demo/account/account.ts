@@ -1,4 +1,5 @@
-import { passwordFits } from '../platform'
+import { endSessions, passwordFits } from '../platform'
+import type { Account, Session } from '../platform'
 import { refuse, text } from '../routes'
 import type { Area } from '../routes'
 
@@ -7,6 +8,15 @@ declare module '../platform' {
     /** the phones that get this person's notifications */
     devices?: { app_token: string; app_device: string }[]
   }
+}
+
+/** Signs a person in on a session that nobody else can know. */
+function signIn(session: Session, { uid, username, is_merch }: Account) {
+  if (!session.id || session.exposed) refuse('会话不存在，请重试')
+  if (session.uid === uid) refuse('该帐号已经登录', -3)
+  if (session.uid) refuse('请先退出当前帐号')
+  session.uid = uid
+  return { uid, username, is_merch }
 }
 
 export const account: Area = {
@@ -20,21 +30,17 @@ export const account: Area = {
     }),
 
     'POST /api/site/account/login/post': ({ platform, session, query }) => {
-      if (!session.id) refuse('会话不存在，请重试')
       const user = (query.apple_login_data as { user?: string } | undefined)?.user || undefined
       const apple = Number(query.is_apple_login) === 1
       const found = platform.accounts.find(one => (apple ? one.apple_openid === user : one.account === query.account))
       if (!found || (!apple && !passwordFits(found, query.password))) refuse('帐号或密码错误')
-      if (session.uid === found.uid) refuse('该帐号已经登录', -3)
-      Object.assign(session, { uid: found.uid, shopId: undefined, storeId: undefined })
-      return { uid: found.uid, username: found.username, is_merch: found.is_merch }
+      return signIn(session, found)
     },
 
     'POST /shop/apps/manageapp/manage/account/wechat-login-unionid': ({ platform, session, query }) => {
       const found = platform.accounts.find(one => one.open_unionid === query.unionid)
       if (!found) refuse('该微信尚未绑定帐号')
-      Object.assign(session, { uid: found.uid, shopId: undefined, storeId: undefined })
-      return { uid: found.uid, username: found.username, is_merch: found.is_merch }
+      return signIn(session, found)
     },
 
     'GET /shop/apps/manageapp/manage/index/check-version': () => ({ has_new_version: 0, update_download_url: '' }),
@@ -49,9 +55,7 @@ export const account: Area = {
       account.devices = [...(account.devices ?? []), device]
     },
 
-    'POST /api/site/account/logout': ({ session }) => {
-      Object.assign(session, { uid: undefined, shopId: undefined, storeId: undefined })
-    },
+    'POST /api/site/account/logout': ({ platform, session }) => endSessions(platform, one => one === session),
   },
 
   routes: {

@@ -1,5 +1,5 @@
 import type { ProfileEntry } from '../../src/api/account'
-import { hashPassword, passwordFits } from '../platform'
+import { endSessions, hashPassword, passwordFits } from '../platform'
 import type { Account } from '../platform'
 import { FileReply, refuse, text } from '../routes'
 import type { Area } from '../routes'
@@ -85,7 +85,7 @@ export const profile: Area = {
       if (password.length < 6 || password.length > 20) refuse('请输入6-20位的密码')
       if (passwordFits(account, password)) refuse('新密码不能与原密码相同')
       account.passwordHash = hashPassword(password)
-      for (const session of platform.sessions.values()) if (session.uid === account.uid) session.uid = undefined
+      endSessions(platform, session => session.uid === account.uid)
     },
   },
 }

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { captchaPicture, captchaText } from './captcha'
-import { hashPassword, passwordFits } from '../platform'
+import { endSessions, hashPassword, passwordFits } from '../platform'
 import type { Account, Session } from '../platform'
 import { FileReply, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
@@ -81,6 +81,7 @@ export const recovery: Area = {
 
     'GET /utility/captcha/get': ({ platform, query }) => {
       const session = platform.sessions.get(text(query['session-id'])) ?? refuse('会话不存在，请重试')
+      session.exposed = true
       session.captcha = { text: captchaText(), until: Date.now() + captchaLife }
       return new FileReply('image/svg+xml', captchaPicture(session.captcha.text))
     },
@@ -106,7 +107,7 @@ export const recovery: Area = {
       if (password.length < 6 || password.length > 20) refuse('请输入6-20位的密码')
       if (passwordFits(account, password)) refuse('新密码不能与原密码相同')
       account.passwordHash = hashPassword(password)
-      for (const session of call.platform.sessions.values()) if (session.uid === account.uid) session.uid = undefined
+      endSessions(call.platform, session => session.uid === account.uid)
       call.platform.sessions.delete(text(call.query.session_id))
     },
   },

@@ -33,10 +33,7 @@ export const shops: Area = {
       return {
         manager: right.manager,
         shop: { id: shop.id, name: shop.name, logo: `/attachment/${shop.logo}` },
-        store: rows(
-          own.map(store => ({ ...store, first_image: `/attachment/${store.first_image}` })),
-          query,
-        ),
+        store: rows(own, query),
       }
     },
 

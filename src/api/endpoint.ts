@@ -1,7 +1,7 @@
 import { request } from '@/utils/request'
 
 /** Codes that the app answers in a way of its own; any other number but 0 is a plain failure. */
-export type FailureCode = -10000 | -9999 | -3 | -1 | 1 | 820000 | 910000
+export type FailureCode = -20000 | -10000 | -9999 | -3 | -1 | 1 | 820000 | 910000
 
 export type Success<T> = { error: 0; message?: string } & T
 
@@ -23,12 +23,13 @@ export interface EndpointOptions {
 }
 
 function endpoint<T, P extends object>(method: 'GET' | 'POST', url: string, { toast = true }: EndpointOptions) {
-  return (params?: P, loud = toast) => request({ url, method, params }, loud) as Promise<Reply<T>>
+  return (params?: P, loud = toast, inShop?: number | string) =>
+    request({ url, method, params, inShop }, loud) as Promise<Reply<T>>
 }
 
 /**
  * An endpoint as a function: the type of what it answers, then that of its parameters. A caller that shows the
- * failure of one call in a way of its own gives false after the parameters.
+ * failure of one call in a way of its own gives false after the parameters. Only the shop context names a shop.
  */
 export function get<T = object, P extends object = Query>(url: string, options: EndpointOptions = {}) {
   return endpoint<T, P>('GET', url, options)

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { getSettings } from '@/api/core'
+import { ApiStatus } from '@/utils/request'
 import { initialState } from './state'
 import type { SystemInfo } from './state'
 import { voiceActions } from './voice'
@@ -16,9 +17,11 @@ const actions = {
     state.systemInfo = info
   },
   /** Loads the platform's settings once; `settings_inited` false asks for them anew. */
-  async getSettings() {
+  async getSettings(): Promise<void> {
     if (state.settings.settings_inited) return
     const reply = await getSettings()
+    // another shop or store was entered meanwhile, which may have settings of its own
+    if (reply.error === ApiStatus.LEFT) return actions.getSettings()
     state.hasNetWorkPerm = reply.error === 0
     if (reply.error !== 0) return
     const settings = { ...reply.settings, settings_inited: true }
@@ -28,7 +31,8 @@ const actions = {
       isSingleSite: settings.is_single_site ?? 0,
       attachmentRoot: settings.attachment_root ?? '',
       baseUrl: settings.baseUrl ?? '',
-      hasCustomer: settings.has_customer ?? null,
+      // what the open shop has said of itself holds
+      hasCustomer: state.hasCustomer ?? settings.has_customer ?? null,
       manageapp: settings.manageapp ?? state.manageapp,
     })
     state.initStyle = state.manageapp.style || settings.manageapp_style || defaultStyle

@@ -22,6 +22,11 @@ export function storePermissions(maps: Partial<PermissionMaps>) {
   keys.forEach(key => maps[key] && storage.set(key, maps[key]))
 }
 
+export function forgetPermissions() {
+  Object.assign(permissions, { user_perms: {}, store_perms: {}, app_perms: {} })
+  storage.remove(...keys)
+}
+
 export function permissionMap(list: Record<string, unknown> | null | undefined): PermissionMap {
   return Object.fromEntries(Object.entries(list ?? {}).map(([id, flag]) => [id.replaceAll('.', '_'), flag]))
 }

@@ -1,103 +1,161 @@
 import { getAppPerms, getPerms, getStorePermsInfo } from '@/api/core'
+import type { Failure } from '@/api/endpoint'
 import { shopSwitch, storeSwitch } from '@/api/shop'
 import { reLaunch } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
+import { initialState } from '@/store/state'
 import type { GlobalState, LoginInfo, StoreInfo } from '@/store/state'
-import { permissionMap, storePermissions } from './access'
-import type { PermissionMap } from './access'
+import { forgetPermissions, permissionMap, storePermissions } from './access'
+import type { PermissionMap, PermissionMaps } from './access'
 import { showToast, withLoading } from './feedback'
-import { isOn } from './flags'
+import { isOn, sameId } from './flags'
+import { sessionEnded, settleFirst } from './request'
 
 /**
- * The shop context: which shop and store the app works in, and what is allowed there. Only this module writes it,
- * store and storage together, after the server has agreed.
+ * The shop context: who is signed in, which shop and store the app works in, and what is allowed there. Only this
+ * module writes it, store and storage together, after the server has agreed.
  */
-type Context = Pick<
-  GlobalState,
-  'shopId' | 'storeId' | 'isMerch' | 'isMultistore' | 'isVerification' | 'storeName' | 'storeInfo'
->
+const places = ['shopId', 'storeId', 'isMultistore', 'isVerification', 'storeName', 'storeInfo'] as const
+type Context = Pick<GlobalState, (typeof places)[number] | 'isMerch'>
 
 function write(context: Partial<Context>) {
   Object.assign(getGlobalStore(), context)
   Object.entries(context).forEach(([key, value]) => storage.set(key, value))
 }
 
-async function getShopAppPerms(): Promise<PermissionMap> {
-  const reply = await getAppPerms()
-  return reply.error === 0 ? (reply.list ?? {}) : {}
+/** What was begun in one shop or store is nothing for the next. */
+function dropDrafts() {
+  const { shopName, hasCustomer, forcedMemberbind, storeMemberBasic, pennoro } = initialState()
+  Object.assign(getGlobalStore(), { shopName, hasCustomer, forcedMemberbind, storeMemberBasic, pennoro })
 }
 
-async function askUserPerms(inStore: boolean) {
-  const reply = await getPerms()
-  const perms = reply.error === 0 ? permissionMap(inStore ? reply.store_perms : reply.prems) : {}
-  return { perms, answered: reply.error !== undefined }
+function closeShop() {
+  const start = initialState()
+  Object.assign(getGlobalStore(), Object.fromEntries(places.map(key => [key, start[key]])))
+  storage.remove(...places)
+  forgetPermissions()
+  dropDrafts()
 }
 
-/** Reads anew what the person may do where they work; without an answer the known rights hold. */
-export async function getUserPerms() {
-  const { perms, answered } = await askUserPerms(isOn(getGlobalStore().isMultistore))
-  if (answered) storePermissions({ user_perms: perms })
+/** While it is stored a switch has begun and not ended: the session may stand elsewhere than the app. */
+const mark = 'isSwitching'
+let unsure = isOn(storage.get(mark))
+let running: Promise<Failure | undefined> | undefined
+
+/**
+ * Moves the session. Every other call waits until it has ended in one place with the app; a step that answers a
+ * failure has lost the session's way, which the next call looks for again, in the next run of the app too.
+ */
+function move(step: () => Promise<Failure | undefined>) {
+  storage.set(mark, true)
+  let stopListening = () => {}
+  const signedOut = new Promise<undefined>(resolve => (stopListening = sessionEnded.on(() => resolve(undefined))))
+  running = Promise.race([step(), signedOut]).then(failure => {
+    stopListening()
+    running = undefined
+    unsure = !!failure
+    if (!unsure) storage.remove(mark)
+    return failure
+  })
+  return running
 }
 
-async function getStorePerms(): Promise<PermissionMap> {
-  const reply = await getStorePermsInfo()
-  return reply.error === 0 ? permissionMap(reply.power) : {}
+/** Takes the session back to where the app works. When the server refuses that, no shop is open any more. */
+async function returnToOpenShop(): Promise<Failure | undefined> {
+  const { shopId, storeId, isMultistore } = getGlobalStore()
+  if (!shopId) return undefined
+  const shop = await shopSwitch({ id: shopId, enter_flag: 1 }, true, shopId)
+  const back = shop.error === 0 && isOn(isMultistore) ? await storeSwitch({ id: storeId }, true, shopId) : shop
+  if (back.error === undefined) return back
+  if (back.error !== 0) {
+    closeShop()
+    void reLaunch('/pages/shop/list')
+  }
+  return undefined
 }
+
+settleFirst(() => running ?? (unsure ? move(returnToOpenShop) : undefined))
 
 const mayWork = (perms: PermissionMap) => isOn(perms.apps_index_view) || isOn(perms.apps_manageapp_view)
 
+interface Rights {
+  shopId: number | string
+  /** the shop's applications are not known yet */
+  newShop: boolean
+  inStore: boolean
+}
+
 /**
- * The server's session has moved to a place without rights: take it back to where the app still works. When that
- * fails too, no shop is open any more, and no page of one may stay.
+ * Reads what is allowed where the session has moved. Without the person's rights nobody can work there; a server may
+ * refuse the other two, which then allow nothing.
  */
-async function returnToOpenShop() {
-  const { shopId, storeId, isMultistore } = getGlobalStore()
-  if (!shopId) return
-  const shop = await shopSwitch({ id: shopId, enter_flag: 1 })
-  const store = shop.error === 0 && isOn(isMultistore) ? await storeSwitch({ id: storeId }) : shop
-  if (store.error === 0) return
-  closeShop()
-  await reLaunch('/pages/shop/list')
+async function askRights({ shopId, newShop, inStore }: Rights): Promise<Partial<PermissionMaps> | undefined> {
+  const none = { error: 1 } as const
+  const [person, apps, store] = await Promise.all([
+    getPerms(undefined, true, shopId),
+    newShop ? getAppPerms(undefined, true, shopId) : none,
+    inStore ? getStorePermsInfo(undefined, true, shopId) : none,
+  ])
+  if (person.error !== 0 || apps.error === undefined || store.error === undefined) return undefined
+  return {
+    user_perms: permissionMap(inStore ? person.store_perms : person.prems),
+    ...(newShop && { app_perms: apps.error === 0 ? (apps.list ?? {}) : {} }),
+    ...(inStore && { store_perms: store.error === 0 ? permissionMap(store.power) : {} }),
+  }
 }
 
-/** Without an answer about the rights, the text of that failure stays on screen. */
-async function refuseEntry(answered: boolean) {
-  await returnToOpenShop()
-  if (answered) showToast('暂无权限访问')
-  return false
-}
-
-export interface EntryTest {
+interface Target {
+  shopId: number | string
+  storeId?: number | string
+  /** the list's row of the store, which is kept where there is one */
+  row?: StoreInfo
   /** the person needs the right to work there */
   needsRight?: boolean
 }
 
-/** Moves the session and the app into a shop; false when the server or the rights refuse. */
-export async function enterShop(id: number | string, { needsRight = false }: EntryTest = {}): Promise<boolean> {
-  const reply = await shopSwitch({ id, enter_flag: 1 })
-  if (reply.error !== 0) return false
-  const [app_perms, { perms: user_perms, answered }] = await Promise.all([getShopAppPerms(), askUserPerms(false)])
-  if (needsRight && !mayWork(user_perms)) return refuseEntry(answered)
-  storePermissions({ app_perms, user_perms })
-  write({ isVerification: reply.is_verification ?? 0, isMultistore: 0, shopId: id })
-  return true
+/** Moves the session and the app together, or neither: false when the server or the rights refuse. */
+async function enter({ shopId, storeId, row, needsRight = false }: Target): Promise<boolean> {
+  while (running) await running
+  const { shopId: open } = getGlobalStore()
+  const newShop = unsure || !storeId || !sameId(shopId, open)
+  let entered = false
+
+  await move(async () => {
+    const context: Partial<Context> = { shopId, isMultistore: 0 }
+    if (newShop) {
+      const shop = await shopSwitch({ id: shopId, enter_flag: 1 }, true, open)
+      if (shop.error !== 0) return shop.error === undefined || unsure ? returnToOpenShop() : undefined
+      context.isVerification = shop.is_verification ?? 0
+    }
+    if (storeId) {
+      const store = await storeSwitch({ id: storeId }, true, shopId)
+      if (store.error !== 0) return returnToOpenShop()
+      const storeInfo = row ?? store.store
+      const { id = storeId, store_name: storeName = '' } = storeInfo
+      Object.assign(context, { isMultistore: 1, storeId: Number(id), storeName, storeInfo })
+    }
+    const rights = await askRights({ shopId, newShop, inStore: !!storeId })
+    if (!rights || (needsRight && !mayWork(rights.user_perms!))) {
+      const failure = await returnToOpenShop()
+      if (rights && !failure) showToast('暂无权限访问')
+      return failure
+    }
+    dropDrafts()
+    storePermissions(rights)
+    write(context)
+    entered = true
+    return undefined
+  })
+  return entered
 }
 
-/** Moves the session and the app into a store of the open shop. The list's row of the store is kept where there is one. */
-export async function enterStore(
-  id: number | string,
-  { needsRight = false, row }: EntryTest & { row?: StoreInfo } = {},
-): Promise<boolean> {
-  const reply = await storeSwitch({ id })
-  if (reply.error !== 0) return false
-  const [store_perms, { perms: user_perms, answered }] = await Promise.all([getStorePerms(), askUserPerms(true)])
-  if (needsRight && !mayWork(user_perms)) return refuseEntry(answered)
-  const storeInfo = row ?? reply.store
-  storePermissions({ store_perms, user_perms })
-  write({ isMultistore: 1, storeName: storeInfo.store_name ?? '', storeInfo, storeId: Number(storeInfo.id ?? id) })
-  return true
-}
+export const enterShop = (shopId: number | string, options: Pick<Target, 'needsRight'> = {}) =>
+  enter({ shopId, ...options })
+
+/** Without a shop, the store is one of the open shop. */
+export const enterStore = (storeId: number | string, options: Partial<Target> = {}) =>
+  enter({ shopId: getGlobalStore().shopId, storeId, ...options })
 
 /** Follows a message into another shop, then calls back. */
 export async function switchShop(shopId: number | string, done?: () => void) {
@@ -108,28 +166,40 @@ export async function switchStore(storeId: number | string, done?: () => void) {
   if (await withLoading(enterStore(storeId))) done?.()
 }
 
-/** Signs the record of a sign-in into store and storage. The shop of whoever worked here before is closed. */
-export function keepLogin(record: LoginInfo) {
-  closeShop()
+/** Reads anew what the person may do where they work; without an answer the known rights hold. */
+export async function getUserPerms() {
+  const reply = await getPerms()
+  if (reply.error !== 0) return
+  const inStore = isOn(getGlobalStore().isMultistore)
+  storePermissions({ user_perms: permissionMap(inStore ? reply.store_perms : reply.prems) })
+}
+
+/** Signs whoever has signed in into store and storage. The server sends no record of somebody it knew already. */
+export function keepLogin(record?: LoginInfo) {
   storage.set('isLogin', true)
+  if (!record) return
   storage.set('loginInfo', record)
   Object.assign(getGlobalStore(), { loginInfo: record, uid: record.uid })
   write({ isMerch: record.is_merch ?? 0 })
 }
 
-function closeShop() {
-  storage.remove('shopId', 'isMultistore', 'storeName', 'storeInfo')
-  Object.assign(getGlobalStore(), { shopId: 0, storeId: 0, isMultistore: 0, storeName: '', storeInfo: {} })
-}
+/** The next person on this phone finds nothing of the one before. */
+sessionEnded.on(() => {
+  closeShop()
+  storage.remove('isLogin', 'loginInfo', 'isMerch', mark)
+  const { loginInfo, uid, isMerch, tempData } = initialState()
+  Object.assign(getGlobalStore(), { loginInfo, uid, isMerch, tempData })
+})
+
+export const isSignedIn = () => isOn(storage.get('isLogin'))
 
 /** Whoever has signed in and chosen a shop goes straight to the workbench. */
-export const hasOpenShop = () => isOn(storage.get('isLogin')) && isOn(storage.get('shopId'))
+export const hasOpenShop = () => isSignedIn() && isOn(storage.get('shopId'))
 
-/** After a logout no shop is open. */
-export function leaveShop() {
-  closeShop()
-  storage.remove('isMerch')
-  getGlobalStore().isMerch = 0
+/** Whoever is signed in starts where they work, or by choosing a shop; others on the entry page. */
+export function firstPage() {
+  if (!isSignedIn()) return undefined
+  return hasOpenShop() ? '/pages/dashboard/index' : '/pages/shop/list'
 }
 
 /** Brings the stored context back each time the app comes to the foreground; true when somebody is signed in. */

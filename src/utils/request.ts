@@ -1,3 +1,4 @@
+import type { Failure } from '@/api/endpoint'
 import { createChannel } from '@/platform/channel'
 import { closeFeedback, hideLoading, loading as showIndicator, toast as showText } from '@/platform/feedback'
 import { http } from '@/platform/http'
@@ -6,12 +7,18 @@ import { currentRoute, reLaunch } from '@/platform/pages'
 import { shell } from '@/platform/shell'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
+import { isOn } from './flags'
 import { baseURL } from './host'
 
 export const version = '6.4.10'
 export const versionCode = 200
 
-export const ApiStatus = { OK: 0, USER_NOT_LOGIN: -10000 } as const
+export const ApiStatus = {
+  OK: 0,
+  USER_NOT_LOGIN: -10000,
+  /** the app's own: nobody works any more where the call was made */
+  LEFT: -20000,
+} as const
 
 export interface RequestOptions {
   url: string
@@ -19,6 +26,8 @@ export interface RequestOptions {
   params?: object
   headers?: Record<string, string>
   loading?: boolean
+  /** for the calls that move the session: the shop in which it stands by now. All others wait until it has arrived. */
+  inShop?: number | string
 }
 
 export interface ApiReply {
@@ -34,6 +43,8 @@ export interface TransportFailure {
 }
 
 const signInPage = 'pages/account/login'
+/** Whoever reads these needs no sign-in, and stays when an earlier one has ended. */
+const openPages = /^pages\/(index|login|account\/(forget|agreement))\b/
 const marked = /checkstand\/assistant|site\/settings\/get-checkstand-ass-set|api\/site\/settings\/get/
 
 /** The session has ended, by a logout or on the server: whatever works for the signed-in person stops. */
@@ -41,8 +52,25 @@ export const sessionEnded = createChannel()
 let ended = 0
 sessionEnded.on(() => {
   ended++
+  // an id that was ever known to anyone must not serve the next person
+  getGlobalStore().sessionId = ''
+  storage.remove('sessionId')
   closeFeedback()
 })
+
+type Settle = () => Promise<Failure | undefined> | undefined
+let settle: Settle = () => undefined
+
+/** The session has to stand where the app works before a call leaves: the shop context sees to it, or says why not. */
+export function settleFirst(by: Settle) {
+  settle = by
+}
+
+/** Tells apart for whom, and for which shop or store, a call was made. */
+function place() {
+  const { shopId, storeId, isMultistore } = getGlobalStore()
+  return [ended, shopId, isOn(isMultistore) && storeId].join()
+}
 
 export function fullUrl(url: string) {
   return url.includes('http') ? url : baseURL + url.replace(/^\/+/, '')
@@ -71,9 +99,10 @@ function recordOf(reply: HttpReply): ApiReply {
 
 let bootstrap: Promise<ApiReply> | undefined
 
+/** The stored id is that of whoever is signed in; nobody else needs to go on with one of an earlier run. */
 function hasSession(): boolean {
   const store = getGlobalStore()
-  store.sessionId ||= storage.get<string>('sessionId') ?? ''
+  store.sessionId ||= (isOn(storage.get('isLogin')) && storage.get<string>('sessionId')) || ''
   return !!store.sessionId
 }
 
@@ -93,13 +122,13 @@ function openSession(): Promise<ApiReply> {
   return bootstrap
 }
 
-function headersOf(own: Record<string, string> = {}, method: string) {
+function headersOf({ headers, inShop }: RequestOptions, method: string) {
   const store = getGlobalStore()
   if (!store.appClientType) {
     store.appClientType = storage.get<string>('appClientType') ?? shell.platform
     storage.set('appClientType', store.appClientType)
   }
-  const shopId = String(store.shopId || storage.get('shopId') || '')
+  const shopId = String(inShop ?? (store.shopId || storage.get('shopId') || ''))
   return {
     'x-requested-with': 'XMLHttpRequest',
     'client-type': 'assistant',
@@ -111,25 +140,48 @@ function headersOf(own: Record<string, string> = {}, method: string) {
     cookie: `shopId=${shopId}`,
     version,
     versionCode: String(versionCode),
-    ...own,
+    ...headers,
     ...(method === 'POST' && { 'content-type': 'application/json' }),
   }
 }
 
 /** The person is signed out: what they had open closes, and the sign-in page says why. */
 function endSession(message = '登录已失效，请重新登录') {
-  storage.set('isLogin', false)
-  storage.remove('loginInfo')
   sessionEnded.emit()
+  if (openPages.test(currentRoute())) return
   showText({ title: message, duration: 3000 })
   void reLaunch(`/${signInPage}`)
 }
 
 const never = new Promise<never>(() => {})
+const left: ApiReply = { error: ApiStatus.LEFT }
+
+/** One exchange with the server, after the session has been opened and stands where the app works. */
+async function exchange(url: string, method: 'GET' | 'POST', options: RequestOptions) {
+  // with a session the call leaves at once, before the page that makes it is drawn
+  const opened = hasSession() ? { error: ApiStatus.OK } : await openSession()
+  if (opened.error !== ApiStatus.OK) return opened
+  const asked = place()
+  const settling = options.inShop === undefined ? settle() : undefined
+  const unsettled = settling && (await settling)
+  if (asked !== place()) return left
+  if (unsettled) return unsettled as TransportFailure
+  const reply = await http({
+    url,
+    method,
+    headers: headersOf(options, method),
+    data: marked.test(url) ? { ...options.params, is_checkstand_app: '1' } : options.params,
+    timeout: 200000,
+  })
+  const body = recordOf(reply)
+  if (body.error === ApiStatus.OK) body.data ??= {}
+  return body
+}
 
 /**
  * Calls the platform's server. It always ends with a record, of which only `error` 0 is a success, and shows the
- * text of a failure unless `toast` is off. After a reply "not signed in" the caller does not go on at all.
+ * text of a failure unless `toast` is off. After a reply "not signed in" the caller does not go on at all. What was
+ * asked for a person, shop or store that has been left is nobody's answer any more.
  */
 export async function request(options: RequestOptions, toast = true): Promise<ApiReply | TransportFailure> {
   const method = (options.method ?? 'GET').toUpperCase()
@@ -141,40 +193,22 @@ export async function request(options: RequestOptions, toast = true): Promise<Ap
   if (method !== 'GET' && method !== 'POST') return refuse(`不支持的 REQUEST METHOD:${method}`)
 
   const url = fullUrl(options.url)
-  const session = ended
-  const tell = (title?: string) => toast && title && showText({ title, duration: 3000 })
+  const asked = place()
   if (options.loading) showIndicator()
-  try {
-    // with a session the call leaves at once, before the page that makes it is drawn
-    const opened = hasSession() ? { error: ApiStatus.OK } : await openSession()
-    if (opened.error !== ApiStatus.OK) {
-      tell(opened.message)
-      return opened
-    }
-    const reply = await http({
-      url,
-      method,
-      headers: headersOf(options.headers, method),
-      data: marked.test(url) ? { ...options.params, is_checkstand_app: '1' } : options.params,
-      timeout: 200000,
-    })
-    const body = recordOf(reply)
-    if (body.error === ApiStatus.USER_NOT_LOGIN) {
-      if (session !== ended) return await never
-      if (currentRoute() !== signInPage) {
-        endSession(body.message)
-        return await never
-      }
-    }
-    if (body.error !== ApiStatus.OK) tell(body.message)
-    else body.data ??= {}
-    return body
-  } catch (error) {
+  const reply = await exchange(url, method, options).catch((error: unknown) => {
     console.error('request', url, error)
-    const failure = transportFailure(error)
-    tell(failure.msg)
-    return failure
-  } finally {
-    if (options.loading) hideLoading()
+    return transportFailure(error)
+  })
+  if (options.loading) hideLoading()
+
+  const signedOut = 'error' in reply && reply.error === ApiStatus.USER_NOT_LOGIN
+  if (asked !== place()) return signedOut ? never : left
+  if (signedOut && currentRoute() !== signInPage) {
+    endSession(reply.message)
+    return never
   }
+  const text = 'msg' in reply ? reply.msg : reply.message
+  if (toast && text && !('error' in reply && reply.error === ApiStatus.OK))
+    showText({ title: String(text), duration: 3000 })
+  return reply
 }

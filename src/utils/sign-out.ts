@@ -1,5 +1,5 @@
 import { accountLoginOut } from '@/api/account'
-import { leaveShop } from './context'
+import { isSignedIn } from './context'
 import { sessionEnded } from './request'
 import { useRouter } from './router'
 
@@ -7,8 +7,18 @@ import { useRouter } from './router'
 export async function signOutOfShop() {
   const reply = await accountLoginOut()
   if (reply.error !== 0) return reply
-  leaveShop()
-  sessionEnded.emit()
-  await useRouter().replaceAll('/pages/account/login')
+  await toSignIn()
   return reply
+}
+
+/** After the server has ended the session. */
+export function toSignIn() {
+  sessionEnded.emit()
+  return useRouter().replaceAll('/pages/account/login')
+}
+
+/** A sign-in begins on a session of its own, which nobody can know; whoever was still signed in here leaves first. */
+export async function startAnew() {
+  if (isSignedIn()) await accountLoginOut(undefined, false)
+  sessionEnded.emit()
 }

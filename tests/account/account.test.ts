@@ -59,9 +59,11 @@ test('the entry page waits for the network and goes on when it is back', async (
   await app.isOn('pages/account/login')
 })
 
-test('a session that ended on the server leads to the sign-in page, which says why', async ({ app, shop }) => {
+test('a session that ended on the server leads to the sign-in page, which says why', async ({ app, page, shop }) => {
   await app.open('/pages/dashboard/index')
   await app.sees('禾木生活超市')
+  // no call of the workbench may end the session before the tap does
+  await page.waitForLoadState('networkidle')
   for (const session of shop.sessions.values()) session.uid = undefined
   await app.tap('店铺')
   await app.isOn('pages/account/login')

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../app'
 
+const switchCall = 'GET /api/site/account/shops/switch'
+
 /** What the app remembers of the open shop. */
 const context = (page: Page) =>
   page.evaluate(() =>
@@ -52,18 +54,43 @@ test('a store without rights leaves the open one whole', async ({ app, page, sho
   expect([...shop.sessions.values()].at(-1)).toMatchObject({ shopId: 101, storeId: 1001 })
 })
 
-test('when the way back to the open shop fails, no shop stays open', async ({ app, page, shop }) => {
+test('when the open shop lets nobody back, no shop stays open', async ({ app, page, shop }) => {
   await app.open('/pages/dashboard/index', { shop: 102 })
   await app.tap('拾光烘焙')
   await app.sees('云栖书店')
-  shop.next('GET /shop/manage/perm/get', { status: 502, body: '<h1>Bad Gateway</h1>' })
-  shop.next('GET /api/site/account/shops/switch', { body: { error: 0, is_verification: 0 } })
-  shop.next('GET /api/site/account/shops/switch', { status: 502, body: '<h1>Bad Gateway</h1>' })
+  shop.next(switchCall, { body: { error: 0, is_verification: 0 } })
+  shop.next(switchCall, { body: { error: 1, message: '您没有该店铺的权限' } })
   await app.tap('云栖书店')
-  await expect(app.notice).toHaveText('服务端异常，请稍后')
+  await expect(app.notice).toHaveText('您没有该店铺的权限')
   await app.isOn('pages/shop/list')
   await expect.poll(() => page.evaluate(() => localStorage.getItem('shopId'))).toBeNull()
   await expect(app.screen.getByRole('button', { name: '回到工作台' })).toHaveCount(0)
   await app.tap('拾光烘焙')
   await app.isOn('pages/dashboard/index')
+})
+
+test('a switch whose rights don’t arrive leaves the open shop as it was, on the server too', async ({
+  app,
+  page,
+  shop,
+}) => {
+  await app.open('/pages/dashboard/index', { shop: 102 })
+  await app.tap('拾光烘焙')
+  await app.sees('驰诚汽车服务')
+  const before = await context(page)
+  shop.next('GET /shop/manage/perm/get', { body: { error: 1, message: '权限服务繁忙' } })
+  await app.tap('驰诚汽车服务')
+  await app.tap('进入店铺')
+  await expect(app.notice).toHaveText('权限服务繁忙')
+  await app.isOn('pages/shop/store-list')
+
+  // neither does the way back: whatever is called next looks for it first
+  for (const fault of ['drop', 'drop'] as const) shop.next('GET /shop/manage/perm/get', fault)
+  await page.route(`**${switchCall.slice(4)}*`, route => route.abort(), { times: 1 })
+  await app.tap('进入店铺')
+  await expect(app.notice).toHaveText('网络异常，请检查您的网络环境')
+  expect(await context(page)).toEqual(before)
+  await page.goBack()
+  await app.sees('拾光烘焙')
+  await expect.poll(() => [...shop.sessions.values()].at(-1)).toMatchObject({ shopId: 102, storeId: undefined })
 })

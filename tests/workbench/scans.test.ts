@@ -46,6 +46,14 @@ test('the phone signs the back office in', async ({ app, shop, request }) => {
   await app.isOn('pages/dashboard/index')
 })
 
+test('a link signs nobody in at the back office', async ({ app, shop, request }) => {
+  const office = `${app.url}/shop/apps/manageapp/manage/qrcode-login`
+  const token = /KXW(\w+)/.exec(await (await request.get(office)).text())![1]!
+  await app.open(`/pages/account/qrcode-login?code=${token}`)
+  await app.isOn('pages/dashboard/index')
+  expect(shop.qrLogins.get(token)).toBeUndefined()
+})
+
 test('a photographed car brings its member to the cashier', async ({ app, page, shop }) => {
   shop.shops[0]!.settings.has_tamsel = 1
   await app.open()

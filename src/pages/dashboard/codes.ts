@@ -7,7 +7,7 @@ import { parseVerifyText } from '@/utils/verify-code'
 export function deskQuery(scanned: string): Record<string, string> | null {
   const finish_code = parseVerifyText(scanned)
   if (!finish_code?.startsWith('LB')) return finish_code ? { finish_code } : null
-  const link = new URLSearchParams(scanned.trim().split('?')[1])
+  const link = new URLSearchParams(scanned.trim().replace(/[?#]/g, '&'))
   const place = ['shop_id', 'store_id'].flatMap(name => (link.has(name) ? [[name, link.get(name)!]] : []))
   return { finish_code, ...Object.fromEntries(place) }
 }

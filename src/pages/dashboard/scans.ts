@@ -1,5 +1,6 @@
 import { getMemberByVin, getMemberReceive } from '@/api/cashier'
 import type { CashierMember } from '@/api/cashier'
+import { useHandOff } from '@/composables/useHandOff'
 import { actionSheet } from '@/platform/feedback'
 import { showToast, withLoading } from '@/utils/feedback'
 import { readPlate } from '@/utils/methods/plate'
@@ -24,8 +25,9 @@ export async function scanQrLogin() {
   const text = await scanText()
   if (!text) return
   const code = loginToken(text)
-  if (code) await router.push({ path: '/pages/account/qrcode-login', query: { code } })
-  else showToast('无效的登录二维码')
+  if (!code) return showToast('无效的登录二维码')
+  useHandOff().give('qrLogin', { code })
+  await router.push('/pages/account/qrcode-login')
 }
 
 async function chooseMember(plate: string, members: CashierMember[]) {

@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { shell } from '@/platform/shell'
 import type { PushMessage } from '@/platform/shell'
+import { storage } from '@/platform/storage'
 import { initPush, setBadgeNumber } from './push'
 
 vi.mock('@/api/account', () => ({ pushTokenSet: vi.fn() }))
@@ -35,6 +36,9 @@ test('iOS shows a message that arrives while the app is in front', async () => {
     createLocal: shown,
   }
   await initPush()
+  shell.platform = 'ios'
+  receive({ type: 'receive', title: '给已退出的人', payload: {} })
+  storage.set('isLogin', true)
   const payload = '{"id":1,"body":"请尽快发货"}'
   shell.platform = 'android'
   receive({ type: 'receive', title: '新订单', payload })

@@ -4,7 +4,7 @@ import { shell } from '@/platform/shell'
 import type { Push, PushClient, PushMessage } from '@/platform/shell'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
-import { switchShop, switchStore } from '../context'
+import { isSignedIn, switchShop, switchStore } from '../context'
 import { isOn, sameId } from '../flags'
 import { useRouter } from '../router'
 
@@ -56,20 +56,22 @@ function isStoreDue({ store_id }: PushPayload) {
   return !!storeInfo.id && Number(store_id) > 0 && !(isOn(isMultistore) && sameId(storeInfo.id, store_id))
 }
 
-/** A tapped notification leads to its shop, its store and its page. */
+/** A tapped notification leads to its shop, its store and its page; after a logout it is nobody's any more. */
 function follow(payload: PushPayload) {
-  if (!payload.id) return
+  if (!payload.id || !isSignedIn()) return
   setBadgeNumber('change')
   const { shop_id = 0, store_id = 0 } = payload
   const open = () => jumpUrl(payload)
-  const goOn = () => (isStoreDue(payload) ? void switchStore(store_id, open) : open())
-  if (Number(getGlobalStore().shopId) === Number(shop_id)) goOn()
-  else void switchShop(shop_id, goOn)
+  // no page of the place that was left may stay open
+  const arrive = () => (payload.url ? open() : void useRouter().replaceAll(`/${workbench}`))
+  const goOn = (next: () => void) => (isStoreDue(payload) ? void switchStore(store_id, arrive) : next())
+  if (Number(getGlobalStore().shopId) === Number(shop_id)) goOn(open)
+  else void switchShop(shop_id, () => goOn(arrive))
 }
 
 /** While the app is in front, iOS shows no message by itself. */
 function announce(push: Push, { type, title, payload }: PushMessage) {
-  if (shell.platform !== 'ios' || type !== 'receive') return
+  if (shell.platform !== 'ios' || type !== 'receive' || !isSignedIn()) return
   const { title: own, body = '' } = read(payload)
   const text = typeof payload === 'string' ? payload : JSON.stringify(payload)
   push.createLocal({ title: own ?? title, content: body, payload: text, cover: false })
