@@ -35,7 +35,7 @@ export async function codeSheet({ shops }: Platform): Promise<string> {
   li { display: flex; flex-direction: column; align-items: center; padding: 12px; border-radius: 12px; background: #fff; text-align: center; }
   svg { width: 150px; }
   a { color: #1f6ded; font-variant-numeric: tabular-nums; text-decoration: none; }
-  span { color: #868f9c; font-size: 13px; }
+  span { color: #667080; font-size: 13px; }
   .used svg, .used a { opacity: 0.25; }
 </style>
 <h1>演示核销码</h1>

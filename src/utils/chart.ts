@@ -61,7 +61,7 @@ export function axisText(value: number): string {
   return Number((value / size).toFixed(2)) + name
 }
 
-const ink = '#868f9c'
+const ink = '#667080'
 const rule = '#e4e7ec'
 const text = { color: ink, fontSize: 11 }
 
@@ -73,7 +73,7 @@ export function chartOption(type: ChartType, opts: ChartOpts, themeColor: string
   const { line = {}, column = {} } = extra
 
   return {
-    color: opts.color ?? [themeColor, '#12a150', '#e8830c'],
+    color: opts.color ?? [themeColor, '#0b7a3b', '#e8830c'],
     animationDuration: 300,
     grid: {
       top: padding[0],
