@@ -82,7 +82,7 @@ test('a weight below 0 is put right before anything is asked, and the price of t
   await app.tap('确认提货')
   await app.answer('取消')
   await expect(weight).toHaveValue('0.6')
-  await expect(app.screen.locator('.price')).toHaveCSS('color', 'rgb(229, 56, 59)')
+  await expect(app.screen.locator('.price')).toHaveCSS('color', 'rgb(208, 40, 44)')
 })
 
 test('a gift is written off in one of its stores, and the list of its codes follows', async ({ app, shop }) => {

@@ -81,6 +81,6 @@ test('verifiers are ranked, searched and sorted; a ranking leads on', async ({ a
 
   await app.open('/pages/statistic/toper?type=vip')
   await app.sees('付款金额(元)')
-  await app.screen.getByRole('button').filter({ hasText: '.00' }).first().click()
+  await app.screen.getByRole('row').filter({ hasText: '.00' }).first().click()
   await app.isOn('pages/member/detail')
 })
