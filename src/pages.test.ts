@@ -15,7 +15,8 @@ test('the page table holds every page with its flags', () => {
     count(row => row.titleText === undefined),
     count(row => row.disableScroll),
     count(row => row.enablePullDownRefresh === false),
-  ]).toEqual([21, 4, 13, 4, 5, 2, 2])
+    count(row => row.enablePullDownRefresh),
+  ]).toEqual([21, 4, 13, 4, 5, 2, 2, 15])
   const at = (row: number) => rows[row - 1]!.route
   expect([at(1), at(43), at(62), at(90), at(122), at(172), at(197), at(208)]).toEqual([
     'pages/index/index',

@@ -9,6 +9,7 @@ const pale: Look = { backgroundColor: '#F0F4FD' }
 const blue: Look = { backgroundColor: '#333FEB', titleColor: '#ffffff' }
 const white: Look = { backgroundColor: 'var(--primary-color)', titleColor: '#ffffff' }
 const still: Look = { disableScroll: true }
+const pulls: Look = { enablePullDownRefresh: true }
 const tab = (tabBarIndex: number): Look => ({ isQuit: true, isTabBar: true, tabBarIndex })
 
 /** Every page in table order, by directory: its title, and how its navigation bar differs from the plain one. */
@@ -138,12 +139,15 @@ const directories: [directory: string, pages: Pages][] = [
   ],
   ['finance/balance', { water: '余额流水' }],
   ['finance/credit', { water: '积分流水' }],
-  ['live', { index: [undefined, own], list: '直播列表', result: ['', { enablePullDownRefresh: false }] }],
-  ['livestream', { index: [undefined, own], list: '直播列表', result: ['', { enablePullDownRefresh: false }] }],
-  ['apps/exchange', { 'giftcard-sales-record': '礼品卡记录' }],
-  ['apps/commission', { 'agent-select': '修改上级分销商' }],
-  ['apps/commission/agent', { check: '待审核分销商', list: '全部分销商' }],
-  ['apps/commission/apply', { list: '提现管理', detail: '提现详情' }],
+  ['live', { index: [undefined, own], list: ['直播列表', pulls], result: ['', { enablePullDownRefresh: false }] }],
+  [
+    'livestream',
+    { index: [undefined, own], list: ['直播列表', pulls], result: ['', { enablePullDownRefresh: false }] },
+  ],
+  ['apps/exchange', { 'giftcard-sales-record': ['礼品卡记录', pulls] }],
+  ['apps/commission', { 'agent-select': ['修改上级分销商', pulls] }],
+  ['apps/commission/agent', { check: ['待审核分销商', pulls], list: ['全部分销商', pulls] }],
+  ['apps/commission/apply', { list: ['提现管理', pulls], detail: '提现详情' }],
   ['apps/commission', { index: '分销管理' }],
   [
     'apps/customer',
@@ -157,13 +161,13 @@ const directories: [directory: string, pages: Pages][] = [
     },
   ],
   ['apps/merch', { index: '商户概况' }],
-  ['apps/merch/apply', { list: '入驻审核', detail: '申请详情', refuse: '拒绝原因' }],
-  ['apps/merch/withdraw', { index: '分账提现', apply: '申请提现', list: '提现记录', detail: '提现详情' }],
-  ['apps/merch/promoter', { list: '推广员管理', check: '待审核', refuse: '申请拒绝' }],
-  ['apps/merch/promoterApply', { list: '提现管理', detail: '提现申请详情' }],
-  ['apps/merch/settlement', { list: '商户结算', detail: '结算详情', refuse: '拒绝原因' }],
-  ['apps/merch/manage', { list: '商户列表', detail: '商户详情' }],
-  ['merch/settlement', { index: '结算', list: '结算记录', detail: '结算详情', apply: '申请结算' }],
+  ['apps/merch/apply', { list: ['入驻审核', pulls], detail: '申请详情', refuse: '拒绝原因' }],
+  ['apps/merch/withdraw', { index: '分账提现', apply: '申请提现', list: ['提现记录', pulls], detail: '提现详情' }],
+  ['apps/merch/promoter', { list: ['推广员管理', pulls], check: ['待审核', pulls], refuse: '申请拒绝' }],
+  ['apps/merch/promoterApply', { list: ['提现管理', pulls], detail: '提现申请详情' }],
+  ['apps/merch/settlement', { list: ['商户结算', pulls], detail: '结算详情', refuse: '拒绝原因' }],
+  ['apps/merch/manage', { list: ['商户列表', pulls], detail: '商户详情' }],
+  ['merch/settlement', { index: '结算', list: ['结算记录', pulls], detail: '结算详情', apply: '申请结算' }],
   [
     'statistic',
     {
@@ -219,7 +223,7 @@ export const routeTable: PageRow[] = directories.flatMap(([directory, pages]) =>
 
 /** Not part of the app: the development server and the test build show the shared widgets on a page of their own. */
 const examples = import.meta.env.MODE !== 'production'
-if (examples) routeTable.push({ path: '/pages/examples', route: 'pages/examples', titleText: '组件示例' })
+if (examples) routeTable.push({ path: '/pages/examples', route: 'pages/examples', titleText: '组件示例', ...pulls })
 
 const built = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!./pages/**/components/**'])
 

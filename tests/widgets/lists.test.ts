@@ -19,3 +19,25 @@ test('a list of 5,000 rows keeps a bounded number of them in the page', async ({
   await search.press('Enter')
   await app.sees('第 4999 行', '已经到底了')
 })
+
+test('a list is renewed when it is pulled down from its top', async ({ app, page }) => {
+  await app.open('/pages/examples?name=lists')
+  await app.sees('首页加载了 1 次，下拉可刷新')
+  const phone = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 200, y }] })
+  async function drag(from: number, to: number) {
+    await touch('touchStart', from)
+    for (let step = 1; step <= 8; step++) await touch('touchMove', from + ((to - from) * step) / 8)
+    await touch('touchEnd')
+  }
+  await drag(300, 380)
+  await drag(500, 300)
+  await app.screen.locator('.scroller').evaluate(element => element.scrollTo(0, 600))
+  await drag(300, 500)
+  await app.screen.locator('.scroller').evaluate(element => element.scrollTo(0, 0))
+  await page.waitForTimeout(200)
+  await app.sees('首页加载了 1 次，下拉可刷新')
+  await drag(300, 500)
+  await app.sees('首页加载了 2 次，下拉可刷新', '第 1 行')
+})
