@@ -124,6 +124,21 @@ export class App {
   }
 }
 
+/** People look before they tap: what has just appeared takes no tap yet. */
+function lookFirst(page: Page) {
+  const locator = Object.getPrototypeOf(page.locator('body')) as Locator & { looks?: true }
+  if (locator.looks) return
+  locator.looks = true
+  for (const name of ['click', 'dblclick', 'tap', 'check', 'uncheck'] as const) {
+    const act = locator[name]
+    locator[name] = async function (this: Locator, options?: object) {
+      await this.waitFor()
+      await this.page().waitForFunction(() => !document.querySelector('[data-surface=new]'))
+      await act.call(this, options)
+    }
+  }
+}
+
 /** `shop` is the platform behind the app, fresh for each test: its records, its log of calls, its faults. */
 export const test = base.extend<{ shop: Platform; app: App; server: { url: string } }>({
   shop: async ({}, use) => {
@@ -135,6 +150,7 @@ export const test = base.extend<{ shop: Platform; app: App; server: { url: strin
     await server.close()
   },
   app: async ({ page, shop, server }, use) => {
+    lookFirst(page)
     const errors: unknown[] = []
     page.on('pageerror', error => errors.push(error))
     page.on('response', reply => {

@@ -19,7 +19,7 @@ test('the browser keys walk the page stack, and a reload rebuilds it', async ({ 
 test('tab pages stay alive, a page above them ends with a tab switch', async ({ app, page }) => {
   await app.open()
   await app.sees('林晓（店主）')
-  const scroller = app.screen.locator('.scroller')
+  const scroller = app.screen.locator('[data-scroller]')
   await scroller.evaluate(element => element.scrollTo(0, 300))
   await app.screen.getByRole('navigation', { name: '主导航' }).getByText('店铺').click()
   await app.isOn('pages/mine/index')

@@ -3,7 +3,7 @@ import { expect, test } from '../app'
 test('a list of 5,000 rows keeps a bounded number of them in the page', async ({ app, page }) => {
   await app.open('/pages/examples?name=lists')
   await app.sees('第 1 行')
-  const scroller = app.screen.locator('.scroller')
+  const scroller = app.screen.locator('[data-scroller]')
   for (let i = 0; i < 40; i++) {
     await scroller.evaluate(element => element.scrollBy(0, 2000))
     await page.waitForTimeout(60)

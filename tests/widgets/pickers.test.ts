@@ -49,7 +49,7 @@ test('3,000 rows open and search at once', async ({ app, page }) => {
 
 test('the page stands still until the last of two sheets has closed', async ({ app, page }) => {
   await app.open(path)
-  const scroller = app.screen.locator('.scroller')
+  const scroller = app.screen.locator('[data-scroller]')
   await app.tap('弹层')
   await page.getByRole('button', { name: '再开一层' }).click()
   await expect(page.getByRole('dialog')).toHaveCount(2)

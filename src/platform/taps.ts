@@ -1,0 +1,57 @@
+import type { ObjectDirective } from 'vue'
+
+/**
+ * What has just come, or come back, takes no tap yet: nobody can have read it, and the second of two quick taps was
+ * meant for what stood there before. Typing, scrolling and the ways back stay free.
+ */
+const pause = 400
+
+const timers = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>()
+
+export function renew(surface: HTMLElement) {
+  surface.dataset.surface = 'new'
+  clearTimeout(timers.get(surface))
+  timers.set(
+    surface,
+    setTimeout(() => (surface.dataset.surface = ''), pause),
+  )
+}
+
+/** `v-surface="what"` on a page, or on what covers one: it is new whenever `what` has changed. */
+export const vSurface: ObjectDirective<HTMLElement> = {
+  mounted: renew,
+  updated: (surface, { value, oldValue }) => value !== oldValue && renew(surface),
+}
+
+/** A field that is typed in, not ticked. */
+const typed = 'textarea, [contenteditable], input:not([type=checkbox], [type=radio], [type=file])'
+function takesText(target: Element | null) {
+  const holder = target?.closest('button, label, [contenteditable]')
+  return !!(holder instanceof HTMLLabelElement ? holder.control : (holder ?? target))?.matches(typed)
+}
+
+/** The tap before, and what it met. */
+let last: { surface?: Element | null; x: number; y: number; time: number } = { x: 0, y: 0, time: -pause }
+
+/** A tap in the same place right after one that met something else was meant for that. */
+function isRepeated({ clientX: x, clientY: y, timeStamp: time }: MouseEvent, surface: Element | null) {
+  const again = time - last.time < pause && Math.hypot(x - last.x, y - last.y) < 40
+  const repeated = again && surface !== last.surface
+  last = { surface: repeated ? last.surface : surface, x, y, time }
+  return repeated
+}
+
+function guard(event: MouseEvent | KeyboardEvent) {
+  const target = event.target as Element
+  if (!event.isTrusted || takesText(target) || target.closest('[data-lasting]')) return
+  const isKey = event instanceof KeyboardEvent
+  if (isKey && event.key !== 'Enter' && event.key !== ' ') return
+  // Enter in a field presses the button of its form
+  if (!isKey && !event.detail && takesText(document.activeElement)) return
+  const repeated = !isKey && isRepeated(event, target.closest('[data-surface]'))
+  if (!repeated && !target.closest('[data-surface=new]')) return
+  event.stopImmediatePropagation()
+  event.preventDefault()
+}
+addEventListener('click', guard, true)
+addEventListener('keydown', guard, true)

@@ -1,0 +1,27 @@
+import type { Order } from '../../demo/order/order'
+import { expect, test } from '../app'
+
+test('the second of two quick taps answers nothing that the first one opened', async ({ app, page, shop }) => {
+  const order = shop.shops[0]!.orders.find(
+    (one: Order) => one.status === '1' && one.order_type === '0' && one.pay_type === '10' && !one.merch,
+  )!
+  await app.open(`/pages/order/detail?id=${order.id}`)
+  const refund = page.getByRole('button', { name: '退款', exact: true })
+  await refund.click({ trial: true })
+  await page.waitForTimeout(500)
+  const { x, y, width, height } = (await refund.boundingBox())!
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+  await tap()
+  const sheet = page.getByRole('dialog', { name: '手动退款' })
+  await expect(sheet).toBeVisible()
+  for (const wait of [200, 300, 300]) {
+    await page.waitForTimeout(wait)
+    await tap()
+  }
+  await expect(sheet).toBeVisible()
+  expect(order.status).toBe('1')
+
+  // whoever has read it is answered at once
+  await sheet.getByRole('button', { name: '退款' }).click()
+  await expect.poll(() => order.status).toBe('-1')
+})
