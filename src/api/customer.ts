@@ -24,7 +24,7 @@ export interface CustomerSettings {
 
 export interface CustomerChat {
   customer: CustomerStaff
-  settings: CustomerSettings
+  settings?: CustomerSettings
   /** on which the agent is online */
   channels: string[]
   /** the agent's user id */
@@ -33,4 +33,4 @@ export interface CustomerChat {
 
 /** `error` 0 says that the shop runs the customer-service chat. */
 export const hasCustomer = get('/shop/manage/dashboard/has-customer')
-export const customerInit = get<CustomerChat>('/shop/apps/customer/customer/init', { toast: false })
+export const customerInit = get<CustomerChat>('/shop/apps/customer/customer/init', { toast: false, about: 'customer' })

@@ -1,3 +1,4 @@
+import { toast as showText } from '@/platform/feedback'
 import { request } from '@/utils/request'
 
 /** Codes that the app answers in a way of its own; any other number but 0 is a plain failure. */
@@ -17,25 +18,51 @@ export type Reply<T> = Success<T> | Failure
 
 type Query = Record<string, unknown>
 
-export interface EndpointOptions {
+export interface EndpointOptions<T> {
   /** off for calls whose failure the caller shows or hides itself */
   toast?: boolean
+  /** the lists of the reply: where one is missing it is empty */
+  lists?: (keyof T & string)[]
+  /** the record that is asked for: a reply without it is a failure */
+  about?: keyof T & string
 }
 
-function endpoint<T, P extends object>(method: 'GET' | 'POST', url: string, { toast = true }: EndpointOptions) {
-  return (params?: P, loud = toast, inShop?: number | string) =>
-    request({ url, method, params, inShop }, loud) as Promise<Reply<T>>
+const isMissing = (record: unknown) => !record || (typeof record === 'object' && !Object.keys(record).length)
+
+function endpoint<T extends object, P extends object>(
+  method: 'GET' | 'POST',
+  url: string,
+  { toast = true, lists = [], about }: EndpointOptions<T>,
+) {
+  return async (params?: P, loud = toast, inShop?: number | string): Promise<Reply<T>> => {
+    const reply = (await request({ url, method, params, inShop }, loud)) as Reply<Record<string, unknown>>
+    if (reply.error !== 0) return reply
+    if (about && isMissing(reply[about])) {
+      const message = '没有找到这条记录，可能已被删除'
+      if (loud) showText({ title: message, duration: 3000 })
+      return { error: 1, message }
+    }
+    // a list with gaps in its numbering arrives as a record
+    for (const name of lists) Object.assign(reply, { [name]: Object.values(reply[name] ?? []) })
+    return reply as Success<T>
+  }
 }
 
 /**
  * An endpoint as a function: the type of what it answers, then that of its parameters. A caller that shows the
  * failure of one call in a way of its own gives false after the parameters. Only the shop context names a shop.
  */
-export function get<T = object, P extends object = Query>(url: string, options: EndpointOptions = {}) {
+export function get<T extends object = object, P extends object = Query>(
+  url: string,
+  options: EndpointOptions<T> = {},
+) {
   return endpoint<T, P>('GET', url, options)
 }
 
-export function post<T = object, P extends object = Query>(url: string, options: EndpointOptions = {}) {
+export function post<T extends object = object, P extends object = Query>(
+  url: string,
+  options: EndpointOptions<T> = {},
+) {
   return endpoint<T, P>('POST', url, options)
 }
 
@@ -44,3 +71,6 @@ export interface Rows<T> {
   list: T[]
   count: number
 }
+
+/** Of an endpoint that answers a list. */
+export const listed: EndpointOptions<{ list: unknown[] }> = { lists: ['list'] }

@@ -1,4 +1,4 @@
-import { get } from './endpoint'
+import { get, listed } from './endpoint'
 import type { Rows } from './endpoint'
 
 export interface MessageRecord {
@@ -25,6 +25,6 @@ export interface MessageDetail {
   data: MessageSubject
 }
 
-export const messageGetList = get<Rows<MessageRecord>>('/shop/apps/manageapp/manage/message/list')
+export const messageGetList = get<Rows<MessageRecord>>('/shop/apps/manageapp/manage/message/list', listed)
 export const messageGetDetail = get<MessageDetail>('/shop/apps/manageapp/manage/message/detail')
 export const messageClear = get('/shop/apps/manageapp/manage/message/clear')

@@ -1,4 +1,4 @@
-import { get } from './endpoint'
+import { get, listed } from './endpoint'
 import type { Rows } from './endpoint'
 
 export interface NoticeRecord {
@@ -16,5 +16,5 @@ export interface Notice extends NoticeRecord {
   content: string
 }
 
-export const noticeGetList = get<Rows<NoticeRecord>>('/shop/manage/site/notice/list')
-export const noticeGetDetail = get<{ data: Notice }>('/shop/manage/site/notice/get')
+export const noticeGetList = get<Rows<NoticeRecord>>('/shop/manage/site/notice/list', listed)
+export const noticeGetDetail = get<{ data: Notice }>('/shop/manage/site/notice/get', { about: 'data' })

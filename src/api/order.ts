@@ -1,4 +1,4 @@
-import { get, post } from './endpoint'
+import { get, listed, post } from './endpoint'
 import type { AddressParts, AddressRequest, OrderAddress } from './order-address'
 import type { DispatchLog, OrderDetailReply } from './order-detail'
 import type { PriceChange, PriceForm, PriceRequest } from './order-price'
@@ -217,53 +217,59 @@ export interface GiftpackageCount {
 
 const orders = '/shop/manage/order'
 
-export const orderListAll = get<OrderListReply>(`${orders}/list/all`)
-export const orderListPay = get<OrderListReply>(`${orders}/list/pay`)
-export const orderListExpress = get<OrderListReply>(`${orders}/list/express`)
-export const orderListReceive = get<OrderListReply>(`${orders}/list/receive`)
-export const orderListFinish = get<OrderListReply>(`${orders}/list/finish`)
-export const orderListClose = get<OrderListReply>(`${orders}/list/close`)
-export const orderListRefund = get<OrderListReply>(`${orders}/list/refund`)
+export const orderListAll = get<OrderListReply>(`${orders}/list/all`, listed)
+export const orderListPay = get<OrderListReply>(`${orders}/list/pay`, listed)
+export const orderListExpress = get<OrderListReply>(`${orders}/list/express`, listed)
+export const orderListReceive = get<OrderListReply>(`${orders}/list/receive`, listed)
+export const orderListFinish = get<OrderListReply>(`${orders}/list/finish`, listed)
+export const orderListClose = get<OrderListReply>(`${orders}/list/close`, listed)
+export const orderListRefund = get<OrderListReply>(`${orders}/list/refund`, listed)
 
-export const orderDetail = get<OrderDetailReply>(`${orders}/detail/one`)
+export const orderDetail = get<OrderDetailReply>(`${orders}/detail/one`, { about: 'order' })
 export const orderPackageExpress = get<TrackingReply>(`${orders}/detail/package-express`)
 export const selectExpress = get<TrackingReply>(`${orders}/detail/select-express`)
 
 // operations on one order; five take the bare id
-const remarkList = get<{ list: OrderRemark[] }>(`${orders}/op/remark`)
-export const orderRemarkList = (id: number | string) => remarkList({ id })
+const remarkList = get<{ list: OrderRemark[] }>(`${orders}/op/remark`, listed)
+export const orderRemarkList = (id: number | string, loud?: boolean) => remarkList({ id }, loud)
 export const orderRemarkAdd = post(`${orders}/op/remark`)
 export const orderPay = post(`${orders}/op/pay`)
 export const orderFinish = post(`${orders}/op/finish`)
 export const orderFetch = post(`${orders}/op/fetch`)
-const changePriceGet = get<PriceForm>(`${orders}/op/change-price`)
-export const supplementFetch = get<{ order_goods: PickupLine[] }>(`${orders}/op/refund-or-supplement-fetch`)
+const changePriceGet = get<PriceForm>(`${orders}/op/change-price`, { about: 'order', lists: ['order_goods'] })
+export const supplementFetch = get<{ order_goods: PickupLine[] }>(`${orders}/op/refund-or-supplement-fetch`, {
+  lists: ['order_goods'],
+})
 export const orderChangePriceGet = (id: number | string) => changePriceGet({ id })
 export const orderChangePriceSubmit = post<object, PriceRequest>(`${orders}/op/change-price`)
-const changePriceLog = get<{ list: PriceChange[] }>(`${orders}/op/change-price-log`)
+const changePriceLog = get<{ list: PriceChange[] }>(`${orders}/op/change-price-log`, listed)
 export const orderChangePriceLog = (order_id: number | string) => changePriceLog({ order_id })
-const sendGet = get<ShipFormReply>(`${orders}/op/send`)
+const sendGet = get<ShipFormReply>(`${orders}/op/send`, { lists: ['order_goods', 'express'] })
 export const orderSendGet = (id: number | string, loud?: boolean) => sendGet({ id }, loud)
 export const orderSendSubmit = post(`${orders}/op/send`, { toast: false })
 export const orderSendCancel = post(`${orders}/op/cancel-send`)
 export const opCancelSendDistribution = post(`${orders}/op/cancel-send-city-distribution`)
 export const orderChangeExpressGet = get<{ express: ExpressCompany[]; packages: ChangeSendPackage[] }>(
   `${orders}/op/change-send`,
+  { about: 'packages', lists: ['express', 'packages'] },
 )
 export const orderChangeExpressPost = post(`${orders}/op/change-send`)
 export const orderClose = post(`${orders}/op/close`)
 export const orderRefundAndClose = post(`${orders}/op/close-and-refund`)
-export const orderRefundSingleList = get<{ list: PartialRefund[] }>(`${orders}/op/single-list`)
-export const orderSingleRefundGet = get<SingleRefundReply>(`${orders}/op/single-refund`)
+export const orderRefundSingleList = get<{ list: PartialRefund[] }>(`${orders}/op/single-list`, listed)
+export const orderSingleRefundGet = get<SingleRefundReply>(`${orders}/op/single-refund`, { lists: ['order_goods'] })
 export const orderSingleRefundPost = post(`${orders}/op/single-refund`)
 export const orderEditAddressGet = get<OrderAddress>(`${orders}/op/edit-address`)
 export const orderEditAddressPost = post<object, AddressRequest>(`${orders}/op/edit-address`)
 
 // after-sale cases
-export const orderRefundDetail = get<RefundDetailReply>(`${orders}/refund/one`)
-export const orderRefundDenyGet = get<{ refund: DeniedRefund }>(`${orders}/refund/deny`)
+export const orderRefundDetail = get<RefundDetailReply>(`${orders}/refund/one`, { about: 'refund' })
+export const orderRefundDenyGet = get<{ refund: DeniedRefund }>(`${orders}/refund/deny`, { about: 'refund' })
 export const orderRefundDenyPost = post(`${orders}/refund/deny`)
-export const orderRefundAllowGet = get<RefundAllowReply>(`${orders}/refund/allow`)
+export const orderRefundAllowGet = get<RefundAllowReply>(`${orders}/refund/allow`, {
+  about: 'refund',
+  lists: ['express', 'refund_address'],
+})
 export const orderRefundAllowPost = post(`${orders}/refund/allow`)
 export const orderAllOrderRefundOk = post(`${orders}/refund/all-allow`)
 
@@ -280,11 +286,14 @@ export const orderUtilsSmartAddress = post<{ data: AddressParts }>('/shop/manage
 // applications of the shop
 export const orderBookingConfirmUse = post('/shop/apps/booking/manage/index/listbatch')
 export const orderBookingOnceConfirmUse = post('/shop/apps/booking/manage/index/finish')
-export const orderGiftpackageWriteOffGet = get<GiftWriteOffForm>('/shop/apps/giftpackage/manage/order/write-off-detail')
+export const orderGiftpackageWriteOffGet = get<GiftWriteOffForm>(
+  '/shop/apps/giftpackage/manage/order/write-off-detail',
+  listed,
+)
 export const orderGiftpackageWriteOffSubmit = post('/shop/apps/giftpackage/manage/order/manage-write-off')
 export const orderGiftpackageCloseConfirm = get<GiftpackageCount>('/shop/apps/giftpackage/manage/order/close-confirm')
 export const orderMakeDispatchLog = get<DispatchLog>('/shop/apps/make/manage/index/select-express')
-export const orderGetAccount = get<{ list: OrderStaff[] }>('/shop/apps/bookease/manage/order/get-account')
+export const orderGetAccount = get<{ list: OrderStaff[] }>('/shop/apps/bookease/manage/order/get-account', listed)
 export const orderSetAccount = post('/shop/apps/bookease/manage/order/set-account')
 export const orderBookeaseConfirm = post('/shop/apps/bookease/manage/order/confirm')
 export const orderBookeaseService = post('/shop/apps/bookease/manage/order/service')

@@ -1,4 +1,4 @@
-import { get } from './endpoint'
+import { get, listed } from './endpoint'
 
 /** A day's figures, or those of a range, by field. */
 export type DayFigures = Record<string, string | number>
@@ -54,4 +54,7 @@ export const storeDetailGetData = get<
   { screen_type: 'day'; screen_condition: string } & Period
 >('/shop/apps/store/store/store-statistic/get-daily-data')
 
-export const storeAchievementSort = get<{ list: VerifierRank[] }>('/shop/apps/store/store/store-statistic/verify-rank')
+export const storeAchievementSort = get<{ list: VerifierRank[] }>(
+  '/shop/apps/store/store/store-statistic/verify-rank',
+  listed,
+)

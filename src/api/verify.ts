@@ -1,4 +1,4 @@
-import { get, post } from './endpoint'
+import { get, listed, post } from './endpoint'
 import type { Rows } from './endpoint'
 import type { OrderGoodsLine, OrderRecord, OrderStaff } from './order'
 
@@ -147,19 +147,25 @@ const shop = '/shop/manage'
 const apps = '/shop/apps'
 
 // lookups of the desk; the server may ask for a confirmed repeat with `other` 1
-export const getSelfVerifyInfo = get<VerifyOrder, LookupParams & { finish_code: string }>(`${shop}/order/verify/finish`)
+export const getSelfVerifyInfo = get<VerifyOrder, LookupParams & { finish_code: string }>(
+  `${shop}/order/verify/finish`,
+  { lists: ['order_goods'] },
+)
 export const getCouponVerifyInfo = get<{ coupon: VerifyCoupon }, LookupParams & { code: string }>(
   `${shop}/member/coupon/get-verify-info`,
+  { about: 'coupon' },
 )
 export const getTimeGoodsSelfVerifyInfo = get<{ data: TimeGoodsWriteOffInfo }, LookupParams & { code: string }>(
   `${apps}/timegoods/manage/check/writeoff-info`,
+  { about: 'data' },
 )
 export const getDeliverwaterVerifyInfo = get<
   { data: { ticket: VerifyTicket } },
   LookupParams & { finish_code: string; code: string }
->(`${apps}/deliverwater/manage/tickets/get-verify-info`)
-export const writeOffDetailByCod = get<{ data: GiftpackageWriteOffDetail }, { code: string }>(
+>(`${apps}/deliverwater/manage/tickets/get-verify-info`, { about: 'data' })
+export const writeOffDetailByCod = get<{ data: GiftpackageWriteOffDetail }, { code: string; other?: number }>(
   `${apps}/giftpackage/manage/order/write-off-detail-by-code`,
+  { about: 'data' },
 )
 /** `type` 0 is a scanned code, 1 a typed one */
 export const dyExchange = post<object, { code: string; type: 0 | 1 }>(
@@ -194,7 +200,7 @@ export const oneWriteOff = post<object, { id: number; store_id: number | string;
 export const getWriteOffDetail = get<{
   data: { merch_name: string; thumb: string; title: string }
   gift_package_list: GiftpackageWriteOffCode[]
-}>(`${apps}/giftpackage/manage/order/write-off-detail-son`)
+}>(`${apps}/giftpackage/manage/order/write-off-detail-son`, { about: 'data', lists: ['gift_package_list'] })
 
 export interface BucketReturn {
   id: number | string
@@ -336,18 +342,29 @@ export interface OrderVerifyRecord {
   NZD_price?: number | string
 }
 
-export const couponVerifyLog = get<Rows<CouponVerifyRecord>>(`${shop}/member/coupon/get-verify-logs`)
+export const couponVerifyLog = get<Rows<CouponVerifyRecord>>(`${shop}/member/coupon/get-verify-logs`, listed)
 export const deliverwaterVerifyLog = get<Rows<TicketVerifyRecord>>(
   `${apps}/deliverwater/manage/tickets/get-verify-logs`,
+  listed,
 )
-export const writeOffLog = get<Rows<GiftpackageVerifyRecord>>('shop/apps/giftpackage/manage/index/write-off-log')
-export const selfVerifyLog = get<VerifyLog<OrderVerifyRecord>>(`${shop}/order/verify/verify-log`)
-export const timeGoodsselfVerifyLog = get<VerifyLog<TimeGoodsVerifyRecord>>(`${apps}/timegoods/manage/check/list`)
+export const writeOffLog = get<Rows<GiftpackageVerifyRecord>>(
+  'shop/apps/giftpackage/manage/index/write-off-log',
+  listed,
+)
+export const selfVerifyLog = get<VerifyLog<OrderVerifyRecord>>(`${shop}/order/verify/verify-log`, listed)
+export const timeGoodsselfVerifyLog = get<VerifyLog<TimeGoodsVerifyRecord>>(
+  `${apps}/timegoods/manage/check/list`,
+  listed,
+)
 export const bookingGoodsselfVerifyLog = get<VerifyLog<BookingVerifyRecord>>(
   `${apps}/booking/manage/index/listbookingmobile`,
+  listed,
 )
-export const hotelVerifyLog = get<VerifyLog<OrderVerifyRecord>>(`${apps}/hotel/manage/order/verify-records`)
-export const bookeasefVerifyLog = get<VerifyLog<BookeaseVerifyRecord>>(`${apps}/bookease/manage/order/verify-list`)
+export const hotelVerifyLog = get<VerifyLog<OrderVerifyRecord>>(`${apps}/hotel/manage/order/verify-records`, listed)
+export const bookeasefVerifyLog = get<VerifyLog<BookeaseVerifyRecord>>(
+  `${apps}/bookease/manage/order/verify-list`,
+  listed,
+)
 
 export const verifyCount = get<VerifyStatistics>(`${shop}/order/verify/verify-count`)
 export const timeGoodsverifyCount = get<VerifyStatistics>(`${apps}/timegoods/manage/check/statistics`)

@@ -6,3 +6,8 @@ export const isOne = (flag: unknown) => flag === 1 || flag === '1'
 
 /** Ids come as numbers and as texts. */
 export const sameId = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
+
+/** Whether a code of the server is one of these. Codes come as numbers and as texts, and a missing one is none. */
+export const is = (code: unknown, ...codes: (number | string)[]) => codes.some(one => sameId(code, one))
+
+export const isBlank = (text: unknown) => !String(text ?? '').trim()

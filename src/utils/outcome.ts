@@ -1,24 +1,32 @@
 import type { Reply, Success } from '@/api/endpoint'
 import { topPage } from '@/platform/pages'
 import { showModal, withLoading } from './feedback'
+import { sameId } from './flags'
 import { useRouter } from './router'
 
 export interface OutcomeOptions<L> {
   /** looks the record up as it is now, without a toast of its own */
   lookup: () => Promise<Reply<L>>
-  /** whether the record shows that the change was made; where the server refuses a changed record, leave it out */
-  made?: (now: Success<L>) => boolean
+  /**
+   * Whether the record shows that the change was made; undefined when it can't tell. Where the server refuses a
+   * changed record, leave it out.
+   */
+  made?: (now: Success<L>) => boolean | undefined
 }
 
 /** A broken connection or a senseless answer: the change may have been made or not. */
-const isLost = (reply: Reply<unknown>) => reply.error === undefined
+export const isLost = (reply: Reply<unknown>) => reply.error === undefined
+
+/** Whether a value has moved on since; undefined when it is not known from before and now. */
+export const hasMoved = (before: unknown, now: unknown) =>
+  before === undefined || now === undefined ? undefined : !sameId(before, now)
 
 const tell = (content: string) => showModal({ title: '提示', content, showCancel: false })
 
 /**
  * Makes a change that must not be made twice, such as a write-off. When its answer is lost, the record is looked up
  * before anyone can try again: if the change has counted, the call answers as a success. A record that can't be
- * changed any more is told with the server's text, and its page closes.
+ * changed any more, or that doesn't show what has happened, is told and its page closes.
  */
 export function withKnownOutcome<A extends unknown[], T, L>(
   change: (...args: A) => Promise<Reply<T>>,
@@ -34,19 +42,24 @@ export function withKnownOutcome<A extends unknown[], T, L>(
       const { confirm } = await showModal({ title: '提示', content, confirmText: '查询结果', cancelText: '稍后' })
       return confirm ? findOut(page) : {}
     }
-    if (now.error === 0 && made(now)) return { error: 0 }
-    if (now.error === 0) await tell('网络中断，刚才没有成功，请重新操作。')
+    const counted = now.error === 0 && made(now)
+    if (counted) return { error: 0 }
+    if (counted === false && now.error === 0) await tell('网络中断，刚才没有成功，请重新操作。')
     else {
-      await tell(`网络曾中断，现在查询到：${now.message}`)
+      await tell(
+        now.error === 0 ? '网络曾中断，无法确认刚才是否成功，请先查看记录。' : `网络曾中断，现在查询到：${now.message}`,
+      )
       if (topPage.value === page) await useRouter().back()
     }
     return {}
   }
 
-  return async (...args: A): Promise<Reply<T | object>> => {
+  async function run(...args: A): Promise<Reply<T | object>> {
     if (unknown) return findOut()
     const page = topPage.value
     const reply = await change(...args)
     return isLost(reply) ? findOut(page) : reply
   }
+  /** the next call only finds out what the last one did, so there is nothing to be asked before it */
+  return Object.assign(run, { isUnknown: () => unknown })
 }

@@ -106,7 +106,7 @@ function takeIdentity({ customer, settings, uid }: CustomerChat) {
   if (!sameId(shop_id, customer.shop_id) || !sameId(id, customer.id)) disconnect()
   Object.assign(store, {
     customerInfo: customer,
-    customerSettings: settings,
+    customerSettings: { ...customerChat().customerSettings, ...settings },
     unreadMessageCount: customer.unread_message_count ?? 0,
     uid,
   })

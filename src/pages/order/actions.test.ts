@@ -113,9 +113,10 @@ test.each<[string, State, object, string]>([
   expect(shown(order(state, change))).toBe(titles)
 })
 
-test('codes in another form than the server writes allow less', () => {
-  expect(shown(order('paid', { status: 1 }))).toBe('确认发货')
-  expect(shown(order('unpaid', { pay_able: '1' }))).toBe('关闭 改价')
+test('codes count as numbers and as texts, and a missing one allows nothing', () => {
+  expect(shown(order('paid', { status: 1, send_able: '1' }))).toBe('确认发货 退款')
+  expect(shown(order('paid', { pay_type: 3 }))).toBe('确认发货')
+  expect(shown(order('sent', { receive_able: undefined }))).toBe('')
 })
 
 test('the rights decide, in a store those of the store', () => {

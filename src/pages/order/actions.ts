@@ -2,7 +2,7 @@ import type { OrderRecord } from '@/api/order'
 import type { ModalOptions } from '@/platform/feedback'
 import type { PermissionMaps } from '@/utils/access'
 import { monthDay } from '@/utils/dates'
-import { isOn, isOne } from '@/utils/flags'
+import { is as isCode, isOn, isOne } from '@/utils/flags'
 
 /** Who looks at the order, where, and what the shop has switched on. */
 export interface OrderViewer {
@@ -59,25 +59,24 @@ function stayQuestion({ intake_start_date, intake_end_date, order_goods = [] }: 
 
 /**
  * The actions that an order allows, in the order of their display. Of the rules in a list of their own only the first
- * that holds counts. The server's texts are compared as texts and its flags as numbers, so that an order in another
- * form allows less, never more.
+ * that holds counts.
  */
 export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderAction[] {
   const { id, deliver_water: water, groups_success: group, sortation_in_progress: sorting } = order
   const { inStore } = viewer
   const may = (key: string) => isOn(viewer.perms.user_perms[key])
   const storeMay = (key: string) => !inStore || isOn(viewer.perms.store_perms[key])
-  const is = (field: keyof OrderRecord, ...values: number[]) => values.includes(Number(order[field]))
+  const is = (field: keyof OrderRecord, ...codes: number[]) => isCode(order[field], ...codes)
 
   const maySend = may(inStore ? 'order_manage' : 'order_send')
   const mayPrice = may(inStore ? 'order_manage' : 'order_change-price')
   const mayManage = may('order_manage')
   const mayRefund = may('order_close-and-refund')
 
-  const payable = order.pay_able === 1
-  const sendable = order.send_able === 1
-  const fetchable = order.selffetch_able === 1
-  const receivable = order.receive_able === 1 || (order.receive_able === 0 && is('status', 2))
+  const payable = isOne(order.pay_able)
+  const sendable = isOne(order.send_able)
+  const fetchable = isOne(order.selffetch_able)
+  const receivable = isOne(order.receive_able) || (is('receive_able', 0) && is('status', 2))
 
   const noGroup = !isOn(group)
   const formed = isOne(group)
@@ -86,7 +85,6 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
   const own = !order.merch && !isOn(order.is_carrier_order)
   const buckets = is('type', 21) && water ? Number(water.bucket_count) : 0
   const refundOn = isOne(viewer.refund) && !isOn(order.is_supplier_order)
-  const paidBy = (...types: string[]) => types.includes(order.pay_type)
 
   const confirm = (title: string, confirm: OrderConfirm, main = true): OrderAction => ({
     title,
@@ -126,7 +124,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       action: () => ({ title: '备注', badge: Number(order.remark_num) || 0, task: page('remark', { id }) }),
     },
     {
-      when: may('sortation_manage') && (sorting === 0 || sorting === 1),
+      when: may('sortation_manage') && is('sortation_in_progress', 0, 1),
       action: () => ({
         title: '去分拣',
         task: { page: '/pages/apps/sortation/ordersort/list', query: { order_no: order.order_no, status: sorting } },
@@ -216,14 +214,14 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
         action: grouping('退款'),
       },
       {
-        when: mayRefund && order.status === '1' && !paidBy('3') && is('order_type', 16) && refundOn,
+        when: mayRefund && is('status', 1) && !is('pay_type', 3) && is('order_type', 16) && refundOn,
         action: refund('拒绝', { hasRemark: true, remarkTitle: '拒绝原因' }),
       },
       {
         when:
           mayRefund &&
-          (order.status === '1' || (order.status === '3' && is('order_type', 19))) &&
-          !paidBy('3', '200', '210', '270', '280') &&
+          (is('status', 1) || (is('status', 3) && is('order_type', 19))) &&
+          !is('pay_type', 3, 200, 210, 270, 280) &&
           !is('order_type', 3) &&
           refundOn &&
           !is('type', 13),
@@ -232,7 +230,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     ],
 
     {
-      when: mayManage && order.receive_able === 1 && is('type', 10),
+      when: mayManage && isOne(order.receive_able) && is('type', 10),
       action: () =>
         confirm('确认入住', {
           type: 'finish',
@@ -242,7 +240,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     },
     [
       {
-        when: mayRefund && is('type', 13) && (order.receive_able === 1 || (is('order_type', 2) && is('status', 1))),
+        when: mayRefund && is('type', 13) && (isOne(order.receive_able) || (is('order_type', 2) && is('status', 1))),
         action: () => ({ title: '退款并关闭', task: { sheet: 'giftpackage' } }),
       },
       {
@@ -279,18 +277,18 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
           mayRefund &&
           is('order_type', 15) &&
           unformed &&
-          order.status === '1.5' &&
+          is('status', 1.5) &&
           fetchable &&
           isOne(viewer.refund) &&
-          !paidBy('3', '270', '280'),
+          !is('pay_type', 3, 270, 280),
         action: grouping('退款并关闭'),
       },
       {
         when:
           mayRefund &&
-          order.status === '1.5' &&
-          !paidBy('3', '270', '280') &&
-          (fetchable || sorting === 0 || sorting === 1 || sorting === -2) &&
+          is('status', 1.5) &&
+          !is('pay_type', 3, 270, 280) &&
+          (fetchable || is('sortation_in_progress', 0, 1, -2)) &&
           isOne(viewer.refund) &&
           !is('order_type', 35),
         action: refund('退款并关闭', { password: true }),

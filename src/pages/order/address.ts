@@ -1,5 +1,5 @@
 import type { AddressRequest, OrderAddress } from '@/api/order-address'
-import { isOne } from '@/utils/flags'
+import { isBlank, isOne } from '@/utils/flags'
 
 type Code = number | string
 
@@ -28,7 +28,7 @@ export const genders = [
 ]
 
 export function addressForm(sent: OrderAddress): AddressForm {
-  const { buyer_name, buyer_mobile, address_detail, house = '', lng = '', lat = '' } = sent
+  const { buyer_name = '', buyer_mobile = '', address_detail = '', house = '', lng = '', lat = '' } = sent
   const regions = [sent.address_province_code, sent.address_city_code, sent.address_area_code]
   return {
     buyer_name,
@@ -43,16 +43,14 @@ export function addressForm(sent: OrderAddress): AddressForm {
   }
 }
 
-const missing = (text: string) => !text.trim()
-
 /** The first field that is still to be filled in. */
 export function addressFault(form: AddressForm, dispatch: number, overseas: boolean) {
-  if (missing(form.buyer_name)) return '请填写收件人姓名'
-  if (missing(form.buyer_mobile)) return '请填写手机号码'
+  if (isBlank(form.buyer_name)) return '请填写收件人姓名'
+  if (isBlank(form.buyer_mobile)) return '请填写手机号码'
   if (overseas && !form.oversea[0]) return '请选择国家'
   if (!overseas && ![0, 1, 2].every(level => form.address[level])) return '请选择省市区'
-  if (dispatch === 1 && missing(form.address_detail)) return '请填写详细地址'
-  return dispatch === 3 && missing(form.house) && '请填写门牌号'
+  if (dispatch === 1 && isBlank(form.address_detail)) return '请填写详细地址'
+  return dispatch === 3 && isBlank(form.house) && '请填写门牌号'
 }
 
 export function addressRequest(id: Code, form: AddressForm, dispatch: number, overseas: boolean): AddressRequest {

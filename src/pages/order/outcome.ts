@@ -3,7 +3,8 @@ import { orderDetail, orderRefundDetail } from '@/api/order'
 import type { OrderRecord } from '@/api/order'
 import type { OrderDetailReply } from '@/api/order-detail'
 import type { OrderRefund } from '@/api/order-refund'
-import { withKnownOutcome } from '@/utils/outcome'
+import { is } from '@/utils/flags'
+import { hasMoved, withKnownOutcome } from '@/utils/outcome'
 
 /**
  * A change of an order, or of what belongs to it, that must not be made twice: when its answer is lost, the order is
@@ -14,15 +15,20 @@ export function changePart<T extends { order: Pick<OrderRecord, 'id'> }, A exten
   part: (detail: T | OrderDetailReply) => unknown,
   change: (...args: A) => Promise<Reply<R>>,
 ) {
-  let before = ''
+  /** a part that lacks a value tells nothing */
+  const read = (from: T | OrderDetailReply) => {
+    const text = JSON.stringify(part(from))
+    return text?.includes('null') ? undefined : text
+  }
+  let before: string | undefined
   return withKnownOutcome(
     (...args: A) => {
-      before = JSON.stringify(part(detail()))
+      before = read(detail())
       return change(...args)
     },
     {
       lookup: () => orderDetail({ id: detail().order.id }, false),
-      made: now => JSON.stringify(part(now)) !== before,
+      made: now => hasMoved(before, read(now)),
     },
   )
 }
@@ -59,7 +65,7 @@ export const changeOrder = (order: () => OrderRecord) =>
     read: reply => reply.order,
     progress: ({ status, deposit_is_pay, balance_payment_is_pay }) =>
       [status, deposit_is_pay, balance_payment_is_pay].join(),
-    fits: ({ status }, closing) => (status === '-1') === closing,
+    fits: ({ status }, closing) => is(status, -1) === closing,
   })
 
 /** An after-sale case ends when the shop refuses it; the buyer can withdraw it. */
@@ -69,5 +75,5 @@ export const changeCase = (refund: () => OrderRefund) =>
     lookup: ({ id }) => orderRefundDetail({ id }, false),
     read: reply => reply.refund,
     progress: ({ status, step }) => [status, step].join(),
-    fits: ({ status }, refusing) => (refusing ? status === '-1' : Number(status) > 0),
+    fits: ({ status }, refusing) => (refusing ? is(status, -1) : Number(status) > 0),
   })

@@ -11,7 +11,7 @@ const figures: [key: keyof OrdersToday, label: string][] = [
 ]
 
 export const todayStats = (today?: OrdersToday) =>
-  figures.map(([key, label]) => ({ key, label, value: today?.[key].today ?? '-' }))
+  figures.map(([key, label]) => ({ key, label, value: today?.[key]?.today ?? '-' }))
 
 /** How today's figure stands against yesterday's. */
 export function compare(percent: number | string = ''): { text: string; change?: 'up' | 'down' } {
@@ -31,7 +31,7 @@ const tiles: [key: keyof OrdersWaiting, label: string, page: string][] = [
 export const waitingStats = (waiting?: OrdersWaiting): (Stat & { key: string })[] =>
   tiles.map(([key, label, page]) => ({ key: page, label, value: waiting?.[key] ?? '-' }))
 
-export const daysChart = (name: string, { days, datas }: OrderDays['data']): ChartOpts => ({
+export const daysChart = (name: string, { days = [], datas = [] }: Partial<OrderDays['data']>): ChartOpts => ({
   color: ['#F43054'],
   categories: days.map(date => dayLabel(date)),
   series: [{ name, data: datas }],

@@ -1,5 +1,5 @@
 import type { ExpressForm, SendForm, ShipFormReply, ShipLine, ShippingRequest } from '@/api/order-shipping'
-import { isOn, isOne } from '@/utils/flags'
+import { is, isBlank, isOn, isOne } from '@/utils/flags'
 import { dueWeight, isWeighed, startWeight, weightsOf } from '@/utils/weighed'
 
 /** A line with what the operator ships of it now. */
@@ -70,10 +70,10 @@ export const isRestricted = ({ limit_distribution: limit }: Pick<ShipFormReply, 
   !!limit && isOne(limit.create_order_switch)
 
 export const expressFault = ({ no_express, express_id, express_sn }: ExpressForm) =>
-  Number(no_express) === 0 && ((!isOn(express_id) && '请选择物流公司') || (!express_sn.trim() && '请填写物流单号'))
+  is(no_express, 0) && ((!isOn(express_id) && '请选择物流公司') || (isBlank(express_sn) && '请填写物流单号'))
 
 export const usesAggregator = (reply: ShipFormReply, { city_distribution_type: type }: SendForm) =>
-  isOne(reply.is_city_distribution) && Number(type) === 8
+  isOne(reply.is_city_distribution) && is(type, 8)
 
 /** The couriers themselves, without the row that stands for all of them. */
 const couriers = ({ logistic }: SendForm) => logistic.filter(id => id !== '')
@@ -83,7 +83,7 @@ export function shippingFault(reply: ShipFormReply, lines: ShippingLine[], form:
   if (!gift && !lines.some(line => line._checked)) return '请选择要发货的商品'
   if (!isOne(reply.is_city_distribution)) return expressFault(form)
   if (!reply.express.length) return '店铺没有可用的配送方式'
-  return usesAggregator(reply, form) && Number(form.dispatch_mode) === 3 && !couriers(form).length && '请选择发单快递'
+  return usesAggregator(reply, form) && is(form.dispatch_mode, 3) && !couriers(form).length && '请选择发单快递'
 }
 
 interface Shipment {

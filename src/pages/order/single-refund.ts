@@ -44,21 +44,21 @@ export const freightOf = ({ amount, most }: FreightForm) => inCents(within(amoun
 export const canRefund = ({ refund_status, total, refund_count }: RefundableLine) =>
   !Number(refund_status) && Number(total) > Number(refund_count)
 
-/** An amount without goods, typed at the counter, has no box of its own: it is refunded as a whole. */
+/** An amount without goods, typed at the counter, is ticked by its own "全退" only, which refunds it as a whole. */
 export const canTick = (line: RefundableLine) => canRefund(line) && line.type !== 'collection'
 
 export const refundAll = (line: LineForm): LineForm =>
   canRefund(line) ? { ...line, ticked: true, counts: line.can_refund_count, refund_price: line.can_refund_price } : line
 
-export const canTickAny = ({ lines, freight }: RefundForm) => lines.some(canRefund) || freight.most > 0
+export const canTickAny = ({ lines, freight }: RefundForm) => lines.some(canTick) || freight.most > 0
 
 export const allTicked = (form: RefundForm) =>
   canTickAny(form) &&
-  form.lines.filter(canRefund).every(line => line.ticked) &&
+  form.lines.filter(canTick).every(line => line.ticked) &&
   (form.freight.ticked || !form.freight.most)
 
 export const tickAll = ({ lines, freight }: RefundForm, on: boolean): RefundForm => ({
-  lines: lines.map(line => ({ ...line, ticked: on && canRefund(line) })),
+  lines: lines.map(line => ({ ...line, ticked: on && (canTick(line) || line.ticked) })),
   freight: { ...freight, ticked: on && freight.most > 0 },
 })
 

@@ -3,6 +3,7 @@ import { orderDetail, orderSendGet, orderSendSubmit } from '@/api/order'
 import type { ShipLine } from '@/api/order-shipping'
 import { useAction } from '@/composables/useAction'
 import type { ActionOptions } from '@/composables/useAction'
+import { is } from '@/utils/flags'
 import { withKnownOutcome } from '@/utils/outcome'
 import { resendRules, sendOrAsk } from '@/utils/resend'
 import { useWayBack } from './links'
@@ -19,7 +20,7 @@ export function useShipment({ id, request, sent, ...options }: ShipmentOptions) 
   async function lookup(): Promise<Reply<{ shipped: boolean }>> {
     const now = await orderDetail({ id }, false)
     if (now.error !== 0) return now
-    if (now.order.status !== '1') return { error: 0, shipped: Number(now.order.status) > 1 }
+    if (!is(now.order.status, 1)) return { error: 0, shipped: Number(now.order.status) > 1 }
     const form = await orderSendGet(id, false)
     if (form.error !== 0) return form
     const counts = new Map(form.order_goods.map(line => [line.id, Number(line.send_count)]))

@@ -23,7 +23,7 @@ export const codeKinds: VerifyCodeKind[] = [
   {
     name: 'giftpackage',
     fits: code => code.startsWith('LB'),
-    find: code => writeOffDetailByCod({ code }, false),
+    find: (code, other) => writeOffDetailByCod({ code, ...(other && { other }) }, false),
     entry: 'code',
   },
   {

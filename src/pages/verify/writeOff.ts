@@ -17,8 +17,8 @@ export function useFound<T>(code: string, pick: (found: VerifyLookupResult) => T
   return record
 }
 
-interface WriteOffOptions<R>
-  extends OutcomeOptions<R>, Pick<ActionOptions<[], object>, 'check' | 'ask' | 'mask' | 'refused'> {
+interface WriteOffOptions<R> extends OutcomeOptions<R>, Pick<ActionOptions<[], object>, 'check' | 'mask' | 'refused'> {
+  ask: string
   /** tells of the success; both buttons of its dialog leave the page */
   done: string
   showCancel?: boolean
@@ -27,11 +27,13 @@ interface WriteOffOptions<R>
 /** A write-off that counts once: a question, the call, and the way back to the desk. */
 export function useWriteOff<R>(
   send: () => Promise<Reply<object>>,
-  { lookup, made, done, showCancel = false, ...options }: WriteOffOptions<R>,
+  { lookup, made, ask, done, showCancel = false, ...options }: WriteOffOptions<R>,
 ) {
   const { backAfter } = usePageTimers()
-  return useAction(withKnownOutcome(send, { lookup, made }), {
+  const known = withKnownOutcome(send, { lookup, made })
+  return useAction(() => known(), {
     ...options,
+    ask: () => (known.isUnknown() ? undefined : ask),
     async then() {
       await showModal({ title: '提示', content: done, showCancel })
       await backAfter(0)
