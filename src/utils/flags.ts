@@ -11,3 +11,7 @@ export const sameId = (one: unknown, other: unknown) => String(one ?? '') === St
 export const is = (code: unknown, ...codes: (number | string)[]) => codes.some(one => sameId(code, one))
 
 export const isBlank = (text: unknown) => !String(text ?? '').trim()
+
+/** Whether a value has moved on since; undefined when it is not known from before and now. */
+export const hasMoved = (before: unknown, now: unknown) =>
+  before === undefined || now === undefined ? undefined : !sameId(before, now)

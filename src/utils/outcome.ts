@@ -1,7 +1,6 @@
 import type { Reply, Success } from '@/api/endpoint'
 import { topPage } from '@/platform/pages'
 import { showModal, withLoading } from './feedback'
-import { sameId } from './flags'
 import { useRouter } from './router'
 
 export interface OutcomeOptions<L> {
@@ -16,10 +15,6 @@ export interface OutcomeOptions<L> {
 
 /** A broken connection or a senseless answer: the change may have been made or not. */
 export const isLost = (reply: Reply<unknown>) => reply.error === undefined
-
-/** Whether a value has moved on since; undefined when it is not known from before and now. */
-export const hasMoved = (before: unknown, now: unknown) =>
-  before === undefined || now === undefined ? undefined : !sameId(before, now)
 
 const tell = (content: string) => showModal({ title: '提示', content, showCancel: false })
 

@@ -41,6 +41,7 @@ test('an invited person registers a store without signing in', async ({ app, pag
     await (await chooser).setFiles('public/static/images/yqzc.png')
     await app.sees(filled)
   }
+  shop.next('POST /api/site/account/register/create-store-account', 'lose')
   await app.tap('提交审核')
   await app.sees('提交审核成功')
   expect(shop.shops[0]!.applications).toMatchObject([

@@ -74,6 +74,7 @@ test('a remark that was refused is there again, and a saved one is counted in th
 
   await app.tap('添加备注')
   await expect(text).toHaveValue('周六上午送\n提前电话')
+  shop.next('POST /shop/manage/order/op/remark', 'lose')
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(app.notice).toHaveText('添加成功')
   await app.sees('共1条备注', '备注人：林晓（店主）', '提前电话')

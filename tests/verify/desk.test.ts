@@ -58,6 +58,28 @@ test('a code of another store is looked up again once the clerk has agreed', asy
   expect(shop.calls.findLast(call => call.query.finish_code)?.query).toMatchObject({ finish_code: code, other: '1' })
 })
 
+test('a gift of another shop is looked up after one question', async ({ app, shop }) => {
+  const lookup = 'GET /shop/apps/giftpackage/manage/order/write-off-detail-by-code'
+  shop.next(lookup, { body: { error: -9999, message: '该礼品属于其他门店，是否继续？' } })
+  await app.open('/pages/verify/index')
+  await submit(app, codeOf(shop, '礼包'))
+  await app.answer('继续核销')
+  await app.isOn('pages/verify/confirm-giftpackage')
+  expect(shop.calls.findLast(call => call.route === lookup)?.query).toMatchObject({ other: '1' })
+})
+
+test('a code from the workbench is still there after a lost lookup, and blanks around it don’t count', async ({
+  app,
+  shop,
+}) => {
+  const code = codeOf(shop, '自提订单')
+  shop.next('GET /shop/manage/order/verify/finish', 'drop')
+  await app.open(`/pages/verify/index?finish_code=${code}`)
+  await expect(field(app)).toHaveValue(code)
+  await submit(app, `\u3000${code}\t`)
+  await app.isOn('pages/verify/confirm-order')
+})
+
 test('a scan takes the code out of a link, opens one page for two taps, and ignores other texts', async ({
   app,
   shop,

@@ -65,6 +65,28 @@ test('a write-off whose answer was lost is not made twice', async ({ app, shop }
   expect(writeOffs).toHaveLength(before + 2)
 })
 
+test('what the record doesn’t show is never told as done or not done', async ({ app, shop }) => {
+  const { timeCards, orders } = shop.shops[0]!
+  const use = 'POST /shop/apps/timegoods/manage/check/wxapp-writeoff'
+  const dialog = app.page.getByRole('alertdialog')
+  Object.assign(timeCards[0]!, { used_times: undefined })
+  shop.next(use, 'lose')
+  await look(app, timeCards[0]!.code)
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await expect(dialog).toContainText('核销成功！')
+
+  const code = codeOf(shop, '预约到店')
+  orders.find(one => one.finish_code === code)!.booking_info = {}
+  shop.next('POST /shop/apps/booking/manage/index/finish-mobile', 'drop')
+  await look(app, code, '确认到店')
+  await app.tap('确认到店')
+  await app.answer('确定')
+  await expect(dialog).toContainText('无法确认刚才是否成功')
+  await app.answer('确定')
+  await app.isOn('pages/verify/index')
+})
+
 test('a weight below 0 is put right before anything is asked, and the price of the rest is told', async ({
   app,
   shop,

@@ -3,8 +3,8 @@ import { orderDetail, orderRefundDetail } from '@/api/order'
 import type { OrderRecord } from '@/api/order'
 import type { OrderDetailReply } from '@/api/order-detail'
 import type { OrderRefund } from '@/api/order-refund'
-import { is } from '@/utils/flags'
-import { hasMoved, withKnownOutcome } from '@/utils/outcome'
+import { hasMoved, is } from '@/utils/flags'
+import { withKnownOutcome } from '@/utils/outcome'
 
 /**
  * A change of an order, or of what belongs to it, that must not be made twice: when its answer is lost, the order is

@@ -1,7 +1,6 @@
 import type { TimeGoodsWriteOffInfo } from '@/api/verify'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
-import { isOn, isOne } from '@/utils/flags'
-import { hasMoved } from '@/utils/outcome'
+import { hasMoved, isOn, isOne } from '@/utils/flags'
 
 type Card = TimeGoodsWriteOffInfo
 
