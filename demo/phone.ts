@@ -45,10 +45,7 @@ const shell: Partial<Shell> = {
   onShareMenu: answer => (phone.sharedPage = answer),
   dial: does('dial'),
   saveImage: does('saveImage'),
-  maps: {
-    open: does('openMap'),
-    choose: async () => ({ latitude: 30.2084, longitude: 120.2119, name: '江南大道 228 号' }),
-  },
+  maps: { open: does('openMap') },
   wechat: {
     login: async () => ({ unionid: phone.unionid, openid: `open-${phone.unionid}` }),
     userInfo: async () => ({ nickName: phone.nickName, avatarUrl: '/attachment/demo/face-1.svg' }),

@@ -4,6 +4,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import { gzipSync } from 'node:zlib'
+import { mapTile, searchPlaces } from './core/map'
 import { codeSheet } from './verify/code-sheet'
 import { picture } from './pictures'
 import { createPlatform, Interruption } from './platform'
@@ -83,6 +84,16 @@ export async function handlePlatform(
   }
   if (url.pathname === '/demo/codes') {
     send(response, types['.html']!, await codeSheet(platform))
+    return true
+  }
+  const tile = /^\/demo\/map\/(\d+)\/(\d+)\/(\d+)\.svg$/.exec(url.pathname)
+  if (tile) {
+    const [zoom, column, row] = tile.slice(1).map(Number) as [number, number, number]
+    sendPart(response, types['.svg']!, Buffer.from(mapTile(zoom, column, row)))
+    return true
+  }
+  if (url.pathname === '/demo/places') {
+    send(response, types['.json']!, JSON.stringify(searchPlaces(Object.fromEntries(url.searchParams))))
     return true
   }
   if (!apiPath.test(url.pathname)) return false

@@ -7,6 +7,12 @@ import type * as SocketModule from './socket.ts'
 /** Where a real platform's addresses begin. */
 const proxied = ['/api', '/shop', '/utility', '/attachment', '/static/dist', '/websocket']
 
+/** The demo shop draws its own map and knows its places. */
+const demoMap = {
+  'import.meta.env.VITE_MAP_TILES': JSON.stringify('/demo/map/{z}/{x}/{y}.svg'),
+  'import.meta.env.VITE_MAP_SEARCH': JSON.stringify('/demo/places'),
+}
+
 /** Puts the demo shop behind the development server, or with API_HOST set a real platform. */
 export function demoShop(): Plugin {
   let host: string | undefined
@@ -16,7 +22,7 @@ export function demoShop(): Plugin {
     config(_, { mode, command }) {
       host = loadEnv(mode, process.cwd(), '').API_HOST
       withPhone = mode === 'demo' || (command === 'serve' && !host)
-      if (!host) return
+      if (!host) return withPhone ? { define: demoMap } : undefined
       const target: ProxyOptions = { target: host, changeOrigin: true, ws: true }
       return { server: { proxy: Object.fromEntries(proxied.map(path => [path, target])) } }
     },

@@ -8,6 +8,9 @@ export interface Place {
   address?: string
 }
 
+/** The build was given a map to choose on. */
+export const hasMap = !!import.meta.env.VITE_MAP_TILES
+
 const { answer: placeAnswer, ask } = createPrompt<Place>()
 export { placeAnswer }
 
@@ -20,7 +23,7 @@ export let startPlace: Partial<Place> = {}
  */
 export function chooseLocation(start: Partial<Place> = {}): Promise<Place | undefined> {
   startPlace = start
-  return shell.maps ? shell.maps.choose(start) : ask()
+  return shell.maps?.choose ? shell.maps.choose(start) : ask()
 }
 
 /** Shows a place on the phone's map, in a browser on a map's website. */

@@ -47,10 +47,10 @@ export interface Permissions {
 export interface Maps {
   open(place: Place): Promise<void>
   /**
-   * begins at the position of `start`, or else with a search for its name; answers nothing when the person leaves
-   * without a place
+   * The phone's own view to choose a place, if it has one. It begins at the position of `start`, or else with a search
+   * for its name, and answers nothing when the person leaves without a place.
    */
-  choose(start: Partial<Place>): Promise<Place | undefined>
+  choose?(start: Partial<Place>): Promise<Place | undefined>
 }
 
 export interface WeChat {

@@ -34,6 +34,10 @@ test('an invited person registers a store without signing in', async ({ app, pag
   await app.tap('提交审核')
   await expect(app.notice).toHaveText('请选择门店地址')
   await app.tap('门店地址')
+  const places = page.getByRole('dialog', { name: '选择位置' })
+  await places.getByPlaceholder('请输入地点名称').fill('江南大道')
+  await places.getByText('江南大道 228 号', { exact: true }).click()
+  await places.getByRole('button', { name: '确定' }).click()
   await fill(page, { 请输入门店简介: '社区生鲜' })
   for (const [index, filled] of ['1/5', '1/10'].entries()) {
     const chooser = page.waitForEvent('filechooser')
