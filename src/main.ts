@@ -2,7 +2,9 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { onAppShow, watchForeground } from './platform/app'
 import { codeGone } from './platform/code'
+import { replaceMissingPictures } from './platform/pictures'
 import { shell } from './platform/shell'
+import { showPressed } from './platform/touch'
 import { getGlobalStore } from './store'
 import './styles/index.css'
 import { restoreContext } from './utils/context'
@@ -46,6 +48,8 @@ shell.push?.enable()
 onAppShow(show)
 sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
+replaceMissingPictures()
+showPressed()
 show()
 
 void launch()

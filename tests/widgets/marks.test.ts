@@ -47,3 +47,10 @@ test('the confirm sheet asks for the password each time it opens', async ({ app,
   await app.sees('已关闭：买家改主意')
   await expect(sheet).toBeHidden()
 })
+
+test('a missing picture gives way to a stand-in', async ({ app }) => {
+  await app.open('/pages/examples?name=looks')
+  const picture = app.screen.getByRole('img', { name: '图片丢失' })
+  await expect(picture).toHaveAttribute('src', /^data:/)
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+})
