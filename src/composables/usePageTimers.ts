@@ -32,10 +32,10 @@ export function usePageTimers() {
 
   const wait = (ms: number) => new Promise<void>(resolve => after(ms, resolve))
 
-  /** Leaves the page after a while, unless it is covered by another one then. */
-  async function backAfter(ms: number) {
+  /** Leaves the page after a while, unless it is covered by another one then; `count` pages at once. */
+  async function backAfter(ms: number, count = 1) {
     await wait(ms)
-    if (topPage.value === page) await navigateBack()
+    if (topPage.value === page) await navigateBack(count)
   }
 
   onScopeDispose(() => {

@@ -49,3 +49,11 @@ export function takeBackgroundAudio({ onEnded, onStop, onError }: BackgroundAudi
     },
   }
 }
+
+/** Plays a short sound once. A device that can't or may not play it now goes without. */
+export function playSound(url: string) {
+  if (url) new Audio(url).play().catch(() => {})
+}
+
+/** A code has been read. */
+export const ding = '/static/voices/ding.mp3'

@@ -26,6 +26,8 @@ export interface Shell {
   dial?: (number: string) => Promise<void>
   /** puts a picture into the phone's album */
   saveImage?: (picture: Blob) => Promise<void>
+  /** keeps the screen on, or leaves it to the phone again; a browser has its own way */
+  keepScreenOn?: (on: boolean) => Promise<void>
   maps?: Maps
   /** the phone's share menu asks the app what the page on screen offers */
   onShareMenu?: (answer: () => SharedPage | undefined) => void

@@ -39,3 +39,37 @@ test('a browser without the phone saves a picture as a download', async ({ app, 
   await app.tap('保存图片')
   expect((await download).suggestedFilename()).toBe('picture.svg')
 })
+
+test('a code read is heard, and the screen stays on while it is wanted', async ({ app, page }) => {
+  await page.addInitScript(() => {
+    const told: unknown[] = []
+    const RealAudio = window.Audio
+    window.Audio = function (url: string) {
+      const audio = new RealAudio(url)
+      audio.addEventListener('ended', () => told.push(audio.duration > 0.2))
+      return audio
+    } as unknown as typeof Audio
+    const lock = { released: false, release: async () => void (told.push('off'), (lock.released = true)) }
+    Object.defineProperty(navigator, 'wakeLock', {
+      value: { request: async () => (told.push('on'), (lock.released = false), lock) },
+    })
+    Object.assign(window, { told, lock })
+  })
+  const told = () => page.evaluate(() => (window as unknown as { told: unknown[] }).told)
+  await app.open(example)
+  await app.tap('提示音')
+  await expect.poll(told).toEqual([true])
+  await app.tap('屏幕常亮')
+  // the browser has let go while the app was hidden
+  await page.evaluate(() => {
+    ;(window as unknown as { lock: { released: boolean } }).lock.released = true
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await app.tap('屏幕不再常亮')
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect.poll(told).toEqual([true, 'on', 'on', 'off'])
+
+  await app.tap('分享')
+  await page.getByRole('dialog').getByText('复制链接').click()
+  await expect(app.notice).toHaveText('复制链接失败')
+})

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { compare, daysChart } from './overview'
+import { compare, daysChart } from './trend'
 
 test.each([
   ['-', '-', undefined],
