@@ -69,6 +69,7 @@ test('a phone that runs the version before asks for a new start when its files a
   await app.answer('稍后')
   await app.isOn('pages/mine/index')
   await app.tap('修改密码')
+  await expect(page.getByRole('alertdialog')).toBeVisible()
   await page.unroute(file)
   await app.answer('重新打开')
   await app.tap('修改密码')
