@@ -7,17 +7,23 @@ import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import manifest from './package.json' with { type: 'json' }
 import { demoShop } from './demo/vite.ts'
-import { codeLoader } from './scripts/code.ts'
+import { codeLoader, sharedBy } from './scripts/code.ts'
 
 /** One of several builds that run side by side writes the types of what needs no import. */
 const writesTypes = (mode: string) => mode === 'development' || mode === 'production'
 
 /**
- * The simulated phone is there before the app looks for it. What pages share comes in one file: as some forty small
- * ones it keeps a phone waiting for the workbench half as long again.
+ * Few files keep a phone waiting least, if it needs all that is in them: one for every start, one for the workbench,
+ * where a working day begins, and one for what the other pages share. A page that comes new adds to none of the first.
+ * The simulated phone is there before the app looks for it.
  */
 const files = [
   { name: 'phone', test: /demo[\\/]phone/ },
+  ...sharedBy({
+    main: ['main.ts'],
+    core: ['start.ts', 'pages/index/index.vue', 'pages/account/login.vue'],
+    workbench: ['pages/dashboard/index.vue'],
+  }),
   { name: 'widgets', minShareCount: 2, test: /~icons|src[\\/](components[\\/](base|biz)|composables)[\\/]/ },
 ]
 
@@ -26,7 +32,7 @@ export default defineConfig(({ mode }) => ({
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
   plugins: [
     codeLoader(),
-    vue(),
+    vue({ features: { optionsAPI: false } }),
     icons({ compiler: 'vue3', scale: 1 }),
     // Pages and components use Vue, the composables and the shared widgets without importing them.
     autoImport({

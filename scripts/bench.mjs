@@ -130,8 +130,8 @@ let signedIn
     await until(page, '商家登录', () => page.goto(`${app.url}/#/pages/account/login`)),
     'ms',
   )
-  line('JavaScript before the sign-in page', loaded.js, 'KB', 120)
-  line('CSS before the sign-in page', loaded.css, 'KB', 30)
+  line('JavaScript before the sign-in page', loaded.js, 'KB', 60)
+  line('CSS before the sign-in page', loaded.css, 'KB', 10)
 
   await page.getByPlaceholder('请输入登录帐号').fill('owner')
   await page.getByPlaceholder('请输入登录密码').fill(demoPassword)
@@ -145,7 +145,7 @@ let signedIn
   const cold = await phone(signedIn)
   const opened = await until(cold.page, '成交额(元)', () => cold.page.goto(app.url))
   line('workbench with its first figures, cold start', opened, 'ms')
-  line('JavaScript up to the workbench', cold.loaded.js, 'KB', 180)
+  line('JavaScript up to the workbench', cold.loaded.js, 'KB', 110)
   const trips = await cold.page.evaluate(() => {
     const entries = performance.getEntriesByType('resource')
     const code = entries.find(entry => /dashboard-.*\.js/.test(entry.name))

@@ -1,56 +1,19 @@
-import { createApp } from 'vue'
-import App from './App.vue'
-import { onAppShow, watchForeground } from './platform/app'
-import { codeGone } from './platform/code'
-import { replaceMissingPictures } from './platform/pictures'
-import { shell } from './platform/shell'
-import { showPressed } from './platform/touch'
-import { getGlobalStore } from './store'
-import './styles/index.css'
-import { restoreContext } from './utils/context'
-import { showModal } from './utils/feedback'
-import { bluetoothInit } from './utils/methods/bluetooth'
-import { askConsent, needsConsent } from './utils/methods/consent'
-import { initPush, setBadgeNumber } from './utils/methods/push'
-import { checkAppUpdate } from './utils/methods/update'
-import { sessionEnded } from './utils/request'
+import { loadPage } from './pages'
+import { storage } from './platform/storage'
 
-/** Once a run: the platform's settings, the scale's listeners, then a look for a newer version. */
-async function launch() {
-  if (!location.hash.startsWith('#/pages/index/applyStore')) await getGlobalStore().getSettings()
-  bluetoothInit()
-  setTimeout(checkAppUpdate, 2000)
-}
+/**
+ * The app's first file is small. The first page's own files set out at once, together with what all pages need.
+ */
+const before = (history.state as { pages?: { url: string }[] } | null)?.pages?.at(-1)?.url
+const known = /pages\/[^?]+/.exec(before ?? location.hash)?.[0]
+loadPage(known ?? (storage.get('shopId') ? 'pages/dashboard/index' : 'pages/index/index')).catch(() => {})
 
-function show() {
-  setBadgeNumber('change')
-  if (restoreContext() && !getGlobalStore().isPushOk) void initPush()
-}
-
-/** The server has changed to another version while this one was in use. */
-let asking = false
-async function offerRestart() {
-  if (asking) return
-  asking = true
-  const { confirm } = await showModal({
-    title: '应用已更新',
-    content: '重新打开后即可继续。正在填写的内容不会保留，可先处理完再打开。',
-    cancelText: '稍后',
-    confirmText: '重新打开',
+import('./start').catch(error => {
+  console.error('start', error)
+  const button = Object.assign(document.createElement('button'), {
+    textContent: '加载失败，请检查网络后点此重试',
+    onclick: () => location.reload(),
   })
-  asking = false
-  if (confirm) location.reload()
-}
-
-codeGone.on(offerRestart)
-if (needsConsent()) await askConsent()
-shell.push?.enable()
-onAppShow(show)
-sessionEnded.on(getGlobalStore().resetVoice)
-watchForeground()
-replaceMissingPictures()
-showPressed()
-show()
-
-void launch()
-createApp(App).mount('#app')
+  button.style.cssText = 'display: block; margin: 40vh auto; padding: 1em; border: 0; background: none; font-size: 16px'
+  document.querySelector('#app')!.replaceChildren(button)
+})

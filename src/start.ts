@@ -1,0 +1,56 @@
+import { createApp } from 'vue'
+import App from './App.vue'
+import { onAppShow, watchForeground } from './platform/app'
+import { codeGone } from './platform/code'
+import { replaceMissingPictures } from './platform/pictures'
+import { shell } from './platform/shell'
+import { showPressed } from './platform/touch'
+import { getGlobalStore } from './store'
+import './styles/index.css'
+import { restoreContext } from './utils/context'
+import { showModal } from './utils/feedback'
+import { bluetoothInit } from './utils/methods/bluetooth'
+import { askConsent, needsConsent } from './utils/methods/consent'
+import { initPush, setBadgeNumber } from './utils/methods/push'
+import { checkAppUpdate } from './utils/methods/update'
+import { sessionEnded } from './utils/request'
+
+/** Once a run: the platform's settings, the scale's listeners, then a look for a newer version. */
+async function launch() {
+  if (!location.hash.startsWith('#/pages/index/applyStore')) await getGlobalStore().getSettings()
+  bluetoothInit()
+  setTimeout(checkAppUpdate, 2000)
+}
+
+function show() {
+  setBadgeNumber('change')
+  if (restoreContext() && !getGlobalStore().isPushOk) void initPush()
+}
+
+/** The server has changed to another version while this one was in use. */
+let asking = false
+async function offerRestart() {
+  if (asking) return
+  asking = true
+  const { confirm } = await showModal({
+    title: '应用已更新',
+    content: '重新打开后即可继续。正在填写的内容不会保留，可先处理完再打开。',
+    cancelText: '稍后',
+    confirmText: '重新打开',
+  })
+  asking = false
+  if (confirm) location.reload()
+}
+
+codeGone.on(offerRestart)
+if (needsConsent()) await askConsent()
+shell.push?.enable()
+onAppShow(show)
+sessionEnded.on(getGlobalStore().resetVoice)
+watchForeground()
+replaceMissingPictures()
+showPressed()
+show()
+
+void launch()
+createApp(App).mount('#app')
