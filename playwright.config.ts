@@ -4,6 +4,7 @@ import { findBrowser } from './scripts/browser.mjs'
 export default defineConfig({
   testDir: 'tests',
   testMatch: '**/*.test.ts',
+  globalSetup: './scripts/build-demo.mjs',
   fullyParallel: true,
   workers: process.env.CI ? 6 : undefined,
   retries: process.env.CI ? 1 : 0,
@@ -18,6 +19,8 @@ export default defineConfig({
     deviceScaleFactor: process.env.CI ? 1 : 2,
     isMobile: true,
     hasTouch: true,
+    /** the files kept on a phone would hide from a test what the app asks for */
+    serviceWorkers: 'block',
     locale: 'zh-CN',
     timezoneId: process.env.TZ,
     contextOptions: { reducedMotion: 'reduce' },

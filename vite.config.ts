@@ -8,6 +8,7 @@ import { defineConfig } from 'vite'
 import manifest from './package.json' with { type: 'json' }
 import { demoShop } from './demo/vite.ts'
 import { codeLoader, sharedBy } from './scripts/code.ts'
+import { offlineFiles } from './scripts/offline.ts'
 
 /** One of several builds that run side by side writes the types of what needs no import. */
 const writesTypes = (mode: string) => mode === 'development' || mode === 'production'
@@ -47,6 +48,7 @@ export default defineConfig(({ mode }) => ({
       dts: writesTypes(mode) && 'src/components.d.ts',
     }),
     demoShop(),
+    offlineFiles(),
   ],
   css: { transformer: 'lightningcss' },
   build: {

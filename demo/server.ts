@@ -24,6 +24,27 @@ const types: Record<string, string> = {
   '.mp3': 'audio/mpeg',
   '.wasm': 'application/wasm',
   '.json': 'application/json',
+  '.webmanifest': 'application/manifest+json',
+}
+
+/** What the README asks of the app's own host. */
+const protection = {
+  'content-security-policy': [
+    "default-src 'none'",
+    "script-src 'self' 'wasm-unsafe-eval'",
+    "style-src 'self' 'unsafe-inline'",
+    "img-src 'self' https: data: blob:",
+    "media-src 'self' https: blob:",
+    "connect-src 'self'",
+    "frame-src 'self' https:",
+    "manifest-src 'self'",
+    "worker-src 'self'",
+    "frame-ancestors 'none'",
+    "base-uri 'none'",
+    "form-action 'none'",
+  ].join('; '),
+  'x-content-type-options': 'nosniff',
+  'referrer-policy': 'no-referrer',
 }
 
 async function bytesOf(request: IncomingMessage): Promise<Buffer> {
@@ -142,6 +163,7 @@ export async function serveDemo(directory: string, platform = createPlatform()):
       const bytes = await readFile(join(directory, file))
       const content = packed ? gzipSync(bytes) : bytes
       response.writeHead(200, {
+        ...protection,
         'content-type': type,
         ...(packed && { 'content-encoding': 'gzip' }),
         'cache-control': path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache',

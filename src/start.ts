@@ -2,6 +2,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { onAppShow, watchForeground } from './platform/app'
 import { codeGone } from './platform/code'
+import { keepOffline } from './platform/offline'
 import { replaceMissingPictures } from './platform/pictures'
 import { shell } from './platform/shell'
 import { showPressed } from './platform/touch'
@@ -54,3 +55,4 @@ show()
 
 void launch()
 createApp(App).mount('#app')
+keepOffline()

@@ -153,6 +153,9 @@ export const test = base.extend<{ shop: Platform; app: App; server: { url: strin
     lookFirst(page)
     const errors: unknown[] = []
     page.on('pageerror', error => errors.push(error))
+    page.on('console', message => {
+      if (message.text().includes('Content Security Policy')) errors.push(message.text())
+    })
     page.on('response', reply => {
       if (reply.status() === 404 && reply.url().includes('/attachment/demo/')) errors.push(`missing: ${reply.url()}`)
     })
