@@ -5,8 +5,9 @@ import { storage } from './platform/storage'
  * The app's first file is small. The first page's own files set out at once, together with what all pages need.
  */
 const before = (history.state as { pages?: { url: string }[] } | null)?.pages?.at(-1)?.url
-const known = /pages\/[^?]+/.exec(before ?? location.hash)?.[0]
-loadPage(known ?? (storage.get('shopId') ? 'pages/dashboard/index' : 'pages/index/index')).catch(() => {})
+const wanted = /pages\/[^?]+/.exec(before ?? location.hash)?.[0]
+const usual = storage.get('shopId') ? 'dashboard/index' : storage.get('isLogin') ? 'shop/list' : 'index/index'
+loadPage(wanted ?? `pages/${usual}`).catch(() => {})
 
 import('./start').catch(error => {
   console.error('start', error)

@@ -1,36 +1,37 @@
-import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
+import { BarcodeDetector, prepareZXingModule, type BarcodeFormat } from 'barcode-detector/ponyfill'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { fetchCode } from './code'
 
-const overrides = { locateFile: () => wasm }
-/** It remembers a failed start for good, so its file is there before. */
-const startReader = async () => {
+const formats: BarcodeFormat[] = [
+  'qr_code',
+  'ean_13',
+  'ean_8',
+  'upc_a',
+  'upc_e',
+  'code_128',
+  'code_39',
+  'code_93',
+  'codabar',
+  'itf',
+  'data_matrix',
+  'pdf417',
+]
+
+let detector: BarcodeDetector | undefined
+
+/** It remembers a failed start for good, so its program is there before. */
+async function openDetector() {
   await fetchCode(wasm)
-  await prepareZXingModule({ overrides, fireImmediately: true })
+  if (!detector) prepareZXingModule({ overrides: { locateFile: () => wasm } })
+  return (detector ??= new BarcodeDetector({ formats }))
 }
 
-const detector = new BarcodeDetector({
-  formats: [
-    'qr_code',
-    'ean_13',
-    'ean_8',
-    'upc_a',
-    'upc_e',
-    'code_128',
-    'code_39',
-    'code_93',
-    'codabar',
-    'itf',
-    'data_matrix',
-    'pdf417',
-  ],
-})
 const canvas = document.createElement('canvas')
 const context = canvas.getContext('2d', { willReadFrequently: true })!
 
 /** The code in the middle square of a video's picture; of several the one nearest to the centre. */
 export async function readCode(video: HTMLVideoElement): Promise<string | undefined> {
-  await startReader()
+  const detector = await openDetector()
   const { videoWidth, videoHeight } = video
   const side = Math.min(videoWidth, videoHeight)
   if (!side) return undefined
