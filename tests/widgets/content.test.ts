@@ -20,6 +20,7 @@ test('a page that draws its own header goes back, or to the workbench when it st
   await app.sees('html')
 
   await app.open('/pages/examples?name=header')
+  await app.sees('页面内容')
   await app.screen.getByRole('button', { name: '回到工作台' }).last().click()
   await app.isOn('pages/dashboard/index')
 })
