@@ -51,14 +51,18 @@ for (const [file, name] of [
     await app.sees('01月')
   })
 
-test('a chart draws itself at the next tap', async ({ app, page }) => {
-  const back = await lose(page, /assets\/charts-.*\.js/)
-  await app.open('/pages/order/index')
-  await app.sees('图表加载失败，点击重试')
-  await back()
-  await app.tap('图表加载失败，点击重试')
-  await expect(app.screen.locator('canvas').first()).toBeVisible()
-})
+for (const [what, address, file, sign, drawn] of [
+  ['a chart', '/pages/order/index', /assets\/charts-.*\.js/, '图表加载失败，点击重试', 'canvas'],
+  ['a text', '/pages/examples?name=html', /assets\/safe-html-.*\.js/, '内容加载失败，点击重试', '.rich-text img'],
+] as const)
+  test(`${what} draws itself at the next tap`, async ({ app, page }) => {
+    const back = await lose(page, file)
+    await app.open(address)
+    await app.sees(sign)
+    await back()
+    await app.tap(sign)
+    await expect(app.screen.locator(drawn).first()).toBeVisible()
+  })
 
 test('a phone that runs the version before asks for a new start when its files are gone', async ({ app, page }) => {
   await app.open('/pages/mine/index')
