@@ -45,6 +45,8 @@ async function phone(storageState) {
     isMobile: true,
     hasTouch: true,
     locale: 'zh-CN',
+    // with all code on the phone nothing is left to measure
+    serviceWorkers: 'block',
     storageState,
   })
   const page = await context.newPage()

@@ -23,6 +23,8 @@ async function keep(store, file) {
 
 /** Without room for everything nothing is kept, and the app goes on as a plain website. */
 async function keepAll() {
+  const { quota, usage } = (await navigator.storage?.estimate()) ?? {}
+  if (quota - usage < 10e6) throw new Error('no room')
   const store = await caches.open(name)
   const left = [...files]
   const work = async () => {
