@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { extname, join, normalize } from 'node:path'
+import { basename, extname, join, normalize } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { mapTile, searchPlaces } from './core/map'
 import { codeSheet } from './verify/code-sheet'
@@ -99,8 +99,9 @@ export async function handlePlatform(
     else send(response, 'text/plain', 'not found', 404)
     return true
   }
-  if (url.pathname === '/static/dist/account/image/default-shop-icon.png') {
-    send(response, types['.svg']!, picture('demo/shop-0.svg')!)
+  const given = { 'default-shop-icon': 'shop-0', default_picture: 'goods-1' }[basename(url.pathname, '.png')]
+  if (given && url.pathname.startsWith('/static/dist/')) {
+    send(response, types['.svg']!, picture(`demo/${given}.svg`)!)
     return true
   }
   if (url.pathname === '/demo/codes') {

@@ -18,9 +18,10 @@ export function orderThatMay(call: Call, flag: keyof OrderActionFlags, id = call
   return order[flag] === 1 ? order : refuse(`订单${order.status_text}，不能执行此操作，请刷新后查看`)
 }
 
-/** Where the app asks for the operator's own password, it is sent along. */
+/** What the operator confirms with the own password. */
 export function checkPassword({ account, query }: Call) {
-  if ('password' in query && !passwordFits(account, query.password)) refuse('登录密码错误')
+  if (!text(query.password)) refuse('请输入系统登录密码')
+  if (!passwordFits(account, query.password)) refuse('登录密码错误')
 }
 
 /** The platform asks before it ships an order whose shipment the WeChat mini program can't be told of. */
@@ -62,7 +63,8 @@ export const orderOp: Area = {
 
     'POST /shop/manage/order/op/finish': call => {
       const order = orderThatMay(call, 'receive_able')
-      checkPassword(call)
+      // a delivery of water is confirmed with its buckets
+      if (!('retrieve_bucket_count' in call.query) || 'password' in call.query) checkPassword(call)
       takeBuckets(call, order)
       handOver(call, order)
     },
@@ -85,7 +87,8 @@ export const orderOp: Area = {
       const { query } = call
       const order = orderOf(call)
       if (!refundable(order)) refuse(`订单${order.status_text}，不能退款，请刷新后查看`)
-      checkPassword(call)
+      // what waits at the counter may just have been handed over
+      if (order.status === '1.5' && order.type !== '21') checkPassword(call)
       const left = Number(kept(order))
       const refund = 'refund_price' in query ? number(query.refund_price) : left
       if ('refund_price' in query && refund <= 0) refuse('退款金额不正确')

@@ -120,8 +120,9 @@ function packageUnderway(call: Call, id = call.query.package_id): { order: Order
 }
 
 /** The goods of a package wait again, and what was given back for their weight is paid again. */
-function cancelPackage(call: Call) {
+function cancelPackage(call: Call, byCity: boolean) {
   const { order, one } = packageUnderway(call)
+  if (isCity(order) !== byCity) refuse(byCity ? '该包裹不是同城配送' : '同城配送的包裹请取消配送单')
   order.packages = order.packages.filter(other => other !== one)
   for (const line of order.order_goods) {
     const units = one.order_goods_ids[line.id] ?? 0
@@ -194,8 +195,8 @@ export const orderPackage: Area = {
       else ship(call, order)
     },
 
-    'POST /shop/manage/order/op/cancel-send': cancelPackage,
-    'POST /shop/manage/order/op/cancel-send-city-distribution': cancelPackage,
+    'POST /shop/manage/order/op/cancel-send': call => cancelPackage(call, false),
+    'POST /shop/manage/order/op/cancel-send-city-distribution': call => cancelPackage(call, true),
 
     'GET /shop/manage/order/op/change-send': call => {
       const { order, one } = packageUnderway(call)

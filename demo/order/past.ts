@@ -1,6 +1,6 @@
 import { allow, closeOrder, createLine, finishOrder, pack, payOrder, placeOrder, price, sendOrder } from './order'
 import type { Order, OrderLine } from './order'
-import { daysAgo, money } from '../random'
+import { day, daysAgo, money } from '../random'
 import { afterSaleKinds } from './refund-past'
 import type { Size } from '../routes'
 import type { Shop } from '../shop'
@@ -86,6 +86,12 @@ const kinds: Kind[] = [
       dispatch_type_text: '到店入住',
       intake_start_date: daysAgo(-2),
       intake_end_date: daysAgo(-3),
+    },
+    /** a stay that has ended lies behind its order */
+    then(order) {
+      if (order.status !== '3') return
+      order.intake_start_date = order.finish_time.slice(0, 10)
+      order.intake_end_date = day(new Date(`${order.intake_start_date}T12:00`).getTime() + 86400000)
     },
   },
   { stages: ['paid', 'finished'], goods: 19, change: { type: '19', order_type: '24', dispatch_price: '20.00' } },

@@ -79,10 +79,12 @@ function awaitBuyer(shop: Shop, one: AfterSale) {
   if (shop.buyerTakes) setTimeout(() => buyerMoves(shop, one), shop.buyerTakes).unref()
 }
 
-function allow(call: Call) {
+/** The money for a whole order has a call of its own. */
+function allow(call: Call, ofWhole: boolean) {
   const one = openCaseOf(call)
   const { shop, query } = call
   const move = nextMove(one)
+  if (move === 'refund' && !!one.whole !== ofWhole) refuse(ofWhole ? '该售后不是整单退款' : '整单售后请整单退款')
   if (one.goods_gone && !number(query.still)) refuse('商品或商品规格已不存在', 910000)
   if (move === 'refund') refund(one, number(query.refund_price, NaN))
   else if (move === 'invite') invite(one, returnAddress(call))
@@ -132,7 +134,7 @@ export const afterSale: Area = {
       }
     },
 
-    'POST /shop/manage/order/refund/allow': allow,
-    'POST /shop/manage/order/refund/all-allow': allow,
+    'POST /shop/manage/order/refund/allow': call => allow(call, false),
+    'POST /shop/manage/order/refund/all-allow': call => allow(call, true),
   },
 }

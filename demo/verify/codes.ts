@@ -114,7 +114,7 @@ function seedOrders(shop: Shop, sample: (kind: string, code: string, note?: stri
     },
   )
   order('称重商品', '按实际重量退差价', [
-    line(18, 2, { weight: 0.5, sortation_weight_count: null }),
+    line(18, 2, { weight: 0.5, weight_total: 1, sortation_weight_count: null }),
     line(18, 1, { sortation_weight_count: '1.25' }, 1),
     line(1, 1, {}, 3),
   ])
@@ -285,6 +285,20 @@ function seedGifts(shop: Shop, sample: (kind: string, code: string, note?: strin
   gift(['未到使用时间'], 2 * day)
   gift(['售后中']).blocked = '该礼品正在售后，暂不能核销'
   gift(['已核销']).codes[0]!.status = 1
+
+  for (const order of shop.orders.filter(one => one.type === '13' && !shop.gifts.some(({ order }) => order === one))) {
+    const item: GiftItem = {
+      id: shop.nextId(),
+      order,
+      title: titles[0]!,
+      thumb: goods.thumb,
+      store_ids: stores,
+      codes: [],
+      blocked: '该礼品正在售后，暂不能核销',
+    }
+    item.codes = [{ id: shop.nextId(), used_write_off_code: `LB${shop.random.digits(10)}`, status: 0, item }]
+    shop.gifts.push(item)
+  }
 }
 
 /** Codes of every kind, among them some that the desk refuses or asks about. */

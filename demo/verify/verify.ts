@@ -347,7 +347,8 @@ export const verify: Area = {
     },
 
     'GET /shop/apps/giftpackage/manage/order/write-off-detail-son': ({ shop, query }) => {
-      const { title, thumb, codes } = find(shop.gifts, query.id)
+      const { order, title, thumb, codes } = find(shop.gifts, query.id)
+      if (String(order.id) !== text(query.order_id)) refuse('该订单没有这个礼品')
       return {
         data: { merch_name: shop.name, title, thumb: `/attachment/${thumb}` },
         gift_package_list: codes.map(({ id, used_write_off_code, status }) => ({ id, used_write_off_code, status })),

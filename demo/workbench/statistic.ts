@@ -15,11 +15,11 @@ function dayFigures(orders: Order[]) {
   }
 }
 
-function storeFigures(orders: Order[]): Record<string, number | string> {
-  const { amount, orders: count, goods, members } = figures(orders)
+function storeFigures(paid: Order[]): Record<string, number | string> {
+  const { amount, orders: count, goods, members } = figures(paid)
   return {
     real_price: amount,
-    pay_price: amount,
+    pay_price: sum(paid.map(order => order.pay_price)),
     pay_order_count: count,
     pay_goods_count: goods,
     pay_member_count: members,

@@ -12,7 +12,7 @@ const manager = {
   请输入密码: 'abcdef',
   请再次输入一遍密码: 'abcdef',
   请输入您的姓名: '王芳',
-  请输入您的联系电话: '13900000000',
+  请输入您的联系电话: '19900000000',
 }
 
 test('an invited person registers a store without signing in', async ({ app, page, shop }) => {
@@ -23,7 +23,7 @@ test('an invited person registers a store without signing in', async ({ app, pag
   await fill(page, manager)
   await app.tap('下一步')
   await expect(app.notice).toHaveText('该账号已存在，请更换')
-  await fill(page, { '请输入账号（手机号）': '13900000000' })
+  await fill(page, { '请输入账号（手机号）': '19100000000' })
   await app.tap('下一步')
 
   await fill(page, { 请输入门店名称: '禾木生活·下沙店' })
@@ -49,7 +49,7 @@ test('an invited person registers a store without signing in', async ({ app, pag
   await app.tap('提交审核')
   await app.sees('提交审核成功')
   expect(shop.shops[0]!.applications).toMatchObject([
-    { account: '13900000000', type: 'mobile', store_name: '禾木生活·下沙店', lat: 30.2084, address: '江南大道 228 号' },
+    { account: '19100000000', type: 'mobile', store_name: '禾木生活·下沙店', lat: 30.2084, address: '江南大道 228 号' },
   ])
   expect(shop.calls.filter(call => call.reply?.error === -10000)).toEqual([])
 })

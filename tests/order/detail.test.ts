@@ -58,7 +58,7 @@ test('a package that comes back waits for its shipment again', async ({ app, sho
 
 test('of two people the slower one is told, and sees how the order stands now', async ({ app, page, shop }) => {
   const order = await openDetail(app, shop, one => one.status === '2' && one.dispatch_type === 1 && one.packages.length)
-  await elsewhere(shop, 'POST /shop/manage/order/op/finish', { id: order.id })
+  await elsewhere(shop, 'POST /shop/manage/order/op/finish', { id: order.id, password: 'demo123' })
   await app.screen.getByRole('button', { name: '确认收货' }).click()
   const sheet = page.getByRole('dialog', { name: '手动确认收货' })
   await sheet.getByPlaceholder('请输入系统登录密码').fill('demo123')

@@ -40,7 +40,7 @@ test('a price for an order that was paid meanwhile is refused, and nothing typed
   const price = app.screen.getByLabel('定价(元)：').first()
   await price.fill('1')
   await shop.handle('POST /shop/manage/order/op/pay', {
-    query: { id: order.id },
+    query: { password: 'demo123', id: order.id },
     headers: { 'session-id': [...shop.sessions.keys()].at(-1)! },
   })
   const paid = order.pay_price

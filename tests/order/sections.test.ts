@@ -107,6 +107,15 @@ test('a card gives no more uses than are left, and a corrected count is seen fir
   await expect(app.notice).toHaveText('核销成功')
   await app.sees('剩1次/共10次')
   expect(shop.calls.filter(call => call.route.endsWith('manage-writeoff'))).toHaveLength(1)
+
+  card.times = 5
+  await app.page.reload()
+  const use = app.screen.getByRole('button', { name: '核销' })
+  await use.click()
+  await uses.fill('4')
+  await sheet.getByRole('button', { name: '取消' }).click()
+  await use.click()
+  await expect(uses).toHaveValue('1')
 })
 
 test('gifts lead to where they are written off, unless their time has not come', async ({ app, shop }) => {

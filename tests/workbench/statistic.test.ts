@@ -79,6 +79,8 @@ test('verifiers are ranked, searched and sorted; a ranking leads on', async ({ a
   await app.screen.getByRole('textbox').press('Enter')
   await app.sees('暂无核销业绩')
 
+  const paid = shop.shops[0]!.orders.find(one => one.status === '3')!
+  Object.assign(paid, { pay_time: `${daysAgo(0)} 00:00:00`, pay_price: '88.00' })
   await app.open('/pages/statistic/toper?type=vip')
   await app.sees('付款金额(元)')
   await app.screen.getByRole('row').filter({ hasText: '.00' }).first().click()
