@@ -1,4 +1,4 @@
-import { circleMarker, divIcon, map as createMap, marker, tileLayer } from 'leaflet'
+import { circleMarker, control, divIcon, map as createMap, marker, tileLayer } from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import { fromMap, rounded, toMap } from './positions'
 import type { Position } from './positions'
@@ -24,12 +24,13 @@ export function drawMap(root: HTMLElement, { pin, inPage = false, onTap, onFail 
   const map = createMap(root, {
     center: country,
     zoom: 4,
-    zoomControl: !touch,
+    zoomControl: false,
     attributionControl: !!credit,
     dragging: !(inPage && touch),
     scrollWheelZoom: !inPage,
   })
   map.attributionControl?.setPrefix(false)
+  if (!touch) control.zoom({ zoomInTitle: '放大', zoomOutTitle: '缩小' }).addTo(map)
 
   const tiles = tileLayer(import.meta.env.VITE_MAP_TILES!, { minZoom: 3, maxZoom: 18, attribution: credit })
   let came = false

@@ -8,6 +8,9 @@ const accepted: Record<MediaKind, string> = {
   video: 'video/mp4',
 }
 
+/** A browser opens a picker only shortly after a tap. */
+export const pickerOpens = () => navigator.userActivation?.isActive ?? true
+
 /** The open picker. It is held here, since a browser may forget an element that nothing refers to. */
 let input: HTMLInputElement | undefined
 

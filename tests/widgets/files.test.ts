@@ -42,22 +42,53 @@ test('pictures are stored by the server and shown from there', async ({ app, pag
   await app.isOn('pages/examples')
 })
 
-test('of pictures picked together one that fails keeps all out, and the next try works', async ({ app, shop }) => {
+test('of pictures picked together those that fail say why, and are tried again', async ({ app, shop }) => {
   const field = app.screen.locator('.kx-card').first()
   const add = field.getByRole('button', { name: '添加' })
-  const refused = async (text: string | RegExp, ...files: ReturnType<typeof picture>[]) => {
-    await choose(add, ...files)
+  const again = field.getByRole('button', { name: '重新上传' })
+  const outcome = async (text: string | RegExp, stored: string, lost: number) => {
     await expect(app.notice).toHaveText(text)
-    await expect(add).toContainText('2/9')
+    await expect(add).toContainText(stored)
+    await expect(again).toHaveCount(lost)
   }
-  await refused(/仅支持上传 jpg、png、gif/, picture('1.png'), picture('2.png', Buffer.from('no picture')))
-  await refused('文件不能超过 10MB', picture('1.png', Buffer.concat([png, Buffer.alloc(10 * 1024 * 1024)])))
+  await choose(add, picture('1.png'), picture('2.png', Buffer.from('no picture')))
+  await outcome(/仅支持上传 jpg、png、gif/, '3/9', 1)
+  await choose(add, picture('3.png', Buffer.concat([png, Buffer.alloc(10 * 1024 * 1024)])))
+  await outcome('文件不能超过 10MB', '3/9', 2)
+  await field.getByRole('button', { name: '删除' }).last().click()
+  await field.getByRole('button', { name: '删除' }).last().click()
+  await expect(again).toHaveCount(0)
+
   shop.next(upload, { status: 413, body: '<h1>413</h1>' })
-  await refused('文件太大，无法上传', picture('1.png'))
+  await choose(add, picture('4.png'))
+  await outcome('文件太大，无法上传', '3/9', 1)
   shop.next(upload, 'drop')
-  await refused('网络异常，请检查您的网络环境', picture('1.png'))
-  await choose(add, picture('1.png'))
-  await expect(add).toContainText('3/9')
+  await again.click()
+  await outcome('网络异常，请检查您的网络环境', '3/9', 1)
+  await again.click()
+  await expect(add).toContainText('4/9')
+  await expect(again).toHaveCount(0)
+})
+
+test('after long questions for permissions a fresh tap opens the picker', async ({ app, page }) => {
+  await page.evaluate(() => {
+    // the test's own looks at the page would count as taps
+    let tapped = 0
+    document.addEventListener('click', () => (tapped = Date.now()), true)
+    Object.defineProperty(navigator, 'userActivation', { get: () => ({ isActive: Date.now() - tapped < 800 }) })
+    const permissions = window.shell!.permissions!
+    const { request } = permissions
+    permissions.request = async name => {
+      await new Promise(resolve => setTimeout(resolve, 500))
+      return request(name)
+    }
+  })
+  await app.screen.getByRole('button', { name: '添加' }).first().click()
+  const go = page.getByRole('alertdialog').getByRole('button', { name: '选择图片' })
+  await go.waitFor()
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), go.click()])
+  await chooser.setFiles([picture('1.png')])
+  await app.sees('3/9')
 })
 
 test('a plate is read from a photo', async ({ app, shop }) => {

@@ -1,10 +1,10 @@
 import type { Reply } from '@/api/endpoint'
 import { http } from '@/platform/http'
-import { pickFiles, shrinkImage } from '@/platform/media'
+import { pickerOpens, pickFiles, shrinkImage } from '@/platform/media'
 import type { MediaKind } from '@/platform/media'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
-import { failureText, hideLoading, showLoading as showIndicator, showToast } from '../feedback'
+import { failureText, hideLoading, showLoading as showIndicator, showModal, showToast } from '../feedback'
 import { fullUrl, transportFailure } from '../request'
 import { askCamera, askPermissions } from './authorizeUtils'
 
@@ -77,6 +77,12 @@ export interface PickOptions {
 /** Asks for the camera and lets the person take or choose files; none when either is declined. */
 export async function pickMedia({ type = 'image', count, camera, compress }: PickOptions = {}): Promise<File[]> {
   if (!(await askCamera())) return []
+  if (!pickerOpens()) {
+    // the questions for permissions took a while
+    const confirmText = camera ? '拍照' : type === 'video' ? '选择视频' : '选择图片'
+    const { confirm } = await showModal({ title: '提示', content: '授权成功，请继续', confirmText })
+    if (!confirm) return []
+  }
   const files = await pickFiles(type, { count, camera })
   return compress ? Promise.all(files.map(file => shrinkImage(file).catch(() => file))) : files
 }
@@ -87,8 +93,11 @@ export interface StoreOptions {
   shopId?: number | string
 }
 
-/** Stores all files in their order, or none: then the first failure has been told. */
-export async function storeFiles(files: File[], { type, shopId }: StoreOptions = {}): Promise<StoredFile[]> {
+/** Stores files; in the place of one that failed is nothing, and the first failure has been told. */
+export async function storeFiles(
+  files: File[],
+  { type, shopId }: StoreOptions = {},
+): Promise<(StoredFile | undefined)[]> {
   if (!files.length) return []
   showIndicator('正在上传', false)
   const replies = await Promise.all(
@@ -97,7 +106,7 @@ export async function storeFiles(files: File[], { type, shopId }: StoreOptions =
   hideLoading()
   const failure = replies.find(reply => reply.error !== 0)
   if (failure) showToast(failureText(failure))
-  return failure ? [] : replies.flatMap(reply => (reply.error === 0 ? reply.data : []))
+  return replies.map(reply => (reply.error === 0 ? reply.data : undefined))
 }
 
 export const pickAndUpload = async (options: PickOptions & StoreOptions = {}) =>
