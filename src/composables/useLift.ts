@@ -1,26 +1,35 @@
-import { onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import { keyboardHeight } from '@/platform/keyboard'
 
 /**
  * Lifts a sheet above the phone's keyboard while one of its fields has the focus, and keeps that field in sight. It
  * sinks a moment later, so that the tap that took the focus away still meets what it was meant for.
  */
-export function useLift(height = 300) {
-  const lift = ref(0)
+export function useLift() {
+  const raised = ref(false)
+  /** Browsers that don't tell the keyboard's height get a usual one. */
+  const lift = computed(() => (raised.value ? Math.max(300, keyboardHeight.value) : 0))
   let timer: ReturnType<typeof setTimeout> | undefined
+
+  function showField() {
+    clearTimeout(timer)
+    timer = setTimeout(() => document.activeElement?.scrollIntoView({ block: 'nearest' }), 250)
+  }
 
   /** As a listener of a whole form it leaves the sheet in its place for all that isn't typed. */
   function raise(event?: Event) {
     if (event?.target instanceof Element && !event.target.matches('input, textarea')) return
-    clearTimeout(timer)
-    lift.value = height
-    timer = setTimeout(() => document.activeElement?.scrollIntoView({ block: 'nearest' }), 250)
+    raised.value = true
+    showField()
   }
 
   function lower() {
     clearTimeout(timer)
-    timer = setTimeout(() => (lift.value = 0), 150)
+    timer = setTimeout(() => (raised.value = false), 150)
   }
 
+  // the keyboard may grow while it is open
+  watch(lift, (height, before) => height && before && showField())
   onScopeDispose(() => clearTimeout(timer))
   return { lift, raise, lower }
 }

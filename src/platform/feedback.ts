@@ -19,15 +19,21 @@ export interface ModalOptions {
   confirmText?: string
   cancelText?: string
   confirmColor?: string
+  /** a third button, which confirms in another way */
+  otherText?: string
+  /** stands in the title's place */
+  icon?: 'success'
 }
 
 export interface ModalAnswer {
   confirm: boolean
   cancel: boolean
+  /** confirmed by the third button */
+  other?: boolean
 }
 
 export interface OpenModal extends ModalOptions {
-  answer: (confirm: boolean) => void
+  answer: (confirm: boolean, other?: boolean) => void
 }
 
 export interface OpenActionSheet {
@@ -57,7 +63,10 @@ export interface ToastOptions {
   duration?: number
 }
 
-export function toast({ title, icon = 'none', position = 'center', duration = 1500 }: ToastOptions) {
+/** Long enough to be read, unless the caller knows better. */
+const readingTime = (text: string) => Math.max(2000, text.length * 150)
+
+export function toast({ title, icon = 'none', position = 'center', duration = readingTime(title) }: ToastOptions) {
   if (!title) return
   show({ kind: 'toast', title, icon, position, mask: false })
   timer = setTimeout(show, duration)
@@ -76,11 +85,11 @@ export function modal(options: ModalOptions): Promise<ModalAnswer> {
   return new Promise(resolve => {
     const open: OpenModal = {
       ...options,
-      answer(confirm) {
+      answer(confirm, other = false) {
         removeOverlay()
         const at = modals.findIndex(one => one.answer === open.answer)
         if (at >= 0) modals.splice(at, 1)
-        resolve({ confirm, cancel: !confirm })
+        resolve({ confirm, cancel: !confirm, other })
       },
     }
     const removeOverlay = addOverlay(() => modals[0]?.answer(false))

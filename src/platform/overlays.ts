@@ -1,6 +1,6 @@
 /**
  * What lies above a page (sheets, pickers, dialogs) in the order of opening: the back key closes the top one
- * before it leaves the page. An overlay of a page that is covered by another one does not count.
+ * before it leaves the page, and Escape does so too. An overlay of a page that is covered by another one does not count.
  */
 interface Overlay {
   close: () => void
@@ -23,3 +23,7 @@ export function closeTopOverlay(): boolean {
   top?.close()
   return !!top
 }
+
+addEventListener('keydown', ({ key, isComposing }) => {
+  if (key === 'Escape' && !isComposing) closeTopOverlay()
+})

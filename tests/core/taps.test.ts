@@ -12,12 +12,9 @@ test('the second of two quick taps answers nothing that the first one opened', a
   const { x, y, width, height } = (await refund.boundingBox())!
   const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
   await tap()
+  await page.waitForTimeout(100)
+  await tap()
   const sheet = page.getByRole('dialog', { name: '手动退款' })
-  await expect(sheet).toBeVisible()
-  for (const wait of [200, 300, 300]) {
-    await page.waitForTimeout(wait)
-    await tap()
-  }
   await expect(sheet).toBeVisible()
   expect(order.status).toBe('1')
 

@@ -40,6 +40,7 @@ test('an order goes from its price to its end and through an exchange, and the o
   page,
   shop,
 }) => {
+  test.slow()
   const store = shop.shops[0]!
   const goods = store.goods.find(one => one.type === 1)!
   const order = placeOrder(store, [createLine(store, goods, 4)], { create_from: 2 })

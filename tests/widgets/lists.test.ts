@@ -33,9 +33,9 @@ test('a list is renewed when it is pulled down from its top', async ({ app, page
   }
   await drag(300, 380)
   await drag(500, 300)
-  await app.screen.locator('.scroller').evaluate(element => element.scrollTo(0, 600))
+  await app.screen.locator('[data-scroller]').evaluate(element => element.scrollTo(0, 600))
   await drag(300, 500)
-  await app.screen.locator('.scroller').evaluate(element => element.scrollTo(0, 0))
+  await app.screen.locator('[data-scroller]').evaluate(element => element.scrollTo(0, 0))
   await page.waitForTimeout(200)
   await app.sees('首页加载了 1 次，下拉可刷新')
   await drag(300, 500)

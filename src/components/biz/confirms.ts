@@ -20,9 +20,11 @@ export interface ConfirmTarget {
   finishCode: string
 }
 
-interface Confirm {
+export interface Confirm {
   /** the sheet's title begins with "手动" */
   manual: boolean
+  /** takes the customer's order away */
+  danger?: true
   send: (target: ConfirmTarget, fields: ConfirmFields) => Promise<Reply<object>>
 }
 
@@ -33,8 +35,8 @@ export const confirms = {
   pay: { manual: true, send: ({ id }, fields) => orderPay({ id, ...fields }) },
   finish: { manual: true, send: ({ id }, fields) => orderFinish({ id, ...fields }) },
   confirmUse: { manual: true, send: ({ id }, fields) => orderBookingConfirmUse({ order_id: id, ...fields }) },
-  refund: { manual: true, send: refund },
-  closeOrder: { manual: false, send: refund },
+  refund: { manual: true, danger: true, send: refund },
+  closeOrder: { manual: false, danger: true, send: refund },
   bookingOnceConfirm: {
     manual: true,
     send: ({ id, finishCode }, fields) =>

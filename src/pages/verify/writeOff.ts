@@ -35,7 +35,7 @@ export function useWriteOff<R>(
     ...options,
     ask: () => (known.isUnknown() ? undefined : ask),
     async then() {
-      await showModal({ title: '提示', content: done, showCancel })
+      await showModal({ title: '提示', content: done, showCancel, icon: 'success' })
       await backAfter(0)
     },
   })
