@@ -2,7 +2,7 @@ import { accountAreas } from './account'
 import { cashierAreas } from './cashier'
 import { coreAreas } from './core'
 import { customerAreas } from './customer'
-import { goodsAreas } from './goods'
+import { catalogAreas, goodsAreas } from './goods'
 import { memberAreas } from './member'
 import { orderAreas } from './order'
 import { verifyAreas } from './verify'
@@ -20,4 +20,5 @@ export const areas: Area[] = [
   verifyAreas,
   workbenchAreas,
   customerAreas,
+  catalogAreas,
 ].flat()

@@ -175,6 +175,7 @@ export const goods: Area = {
         // food and drink come in two packs
         ...(type === 1 && index < 9 ? packs(sold, random) : { specs: [], options: [] }),
         create_time: `${daysAgo(400 - index * 10)} 09:00:00`,
+        more: {},
       }
     })
   },

@@ -1,0 +1,55 @@
+import { find, number, refuse, rows, text } from '../routes'
+import type { Area, Call } from '../routes'
+import type { Goods } from './goods'
+import { auditCounts } from './manage'
+
+const record = ({ id, title, thumb, type, options, price, merch }: Goods) => {
+  const prices = options.map(option => option.price)
+  const { name, audit_status, audit_time, refuse_reason } = merch!
+  return {
+    ...{ id, title, thumb, type, price, name, audit_status, audit_time, refuse_reason },
+    has_option: options.length ? 1 : 0,
+    min_price: prices[0] ?? price,
+    max_price: prices.at(-1) ?? price,
+  }
+}
+
+const waiting = ({ shop, query }: Call, status: number) =>
+  rows(
+    shop.goods
+      .filter(goods => goods.merch?.audit_status === status && goods.title.includes(text(query.title)))
+      .map(record),
+    query,
+  )
+
+function judged({ shop, query, account }: Call): Goods {
+  if (account.is_merch) refuse('没有审核权限')
+  const goods = find(shop.goods, query.goods_id, '商品不存在或已被删除')
+  if (goods.merch?.audit_status !== 0) refuse('该商品已审核，请刷新后查看')
+  return goods
+}
+
+export const goodsAudit: Area = {
+  routes: {
+    'GET /shop/apps/merch/manage/goods/audit-list': call => ({
+      ...waiting(call, 0),
+      cate_list: call.shop.categories,
+      group: call.shop.goodsGroups,
+      ...auditCounts(call),
+    }),
+    'GET /shop/apps/merch/manage/goods/merch-goods-list': call => ({
+      ...waiting(call, number(call.query.audit_status)),
+      ...auditCounts(call),
+    }),
+    'POST /shop/apps/merch/manage/goods/agree': call => {
+      const goods = judged(call)
+      goods.merch!.audit_status = 1
+      goods.group_ids = [number(call.query.group_id)].filter(Boolean)
+      goods.category_ids = text(call.query.category_ids).split(',').map(Number).filter(Boolean)
+    },
+    'POST /shop/apps/merch/manage/goods/refuse': call => {
+      if (!text(call.query.refuse_reason).trim()) refuse('请填写拒绝原因')
+      Object.assign(judged(call).merch!, { audit_status: 2, refuse_reason: text(call.query.refuse_reason) })
+    },
+  },
+}

@@ -1,0 +1,80 @@
+import { daysAgo, money } from '../random'
+import type { Area } from '../routes'
+import { createGoods } from './form'
+import type { Goods } from './goods'
+
+const merch = (audit_status: number, refuse_reason = ''): Goods['merch'] => ({
+  shop_id: 90000,
+  name: '果然鲜水果档',
+  audit_status,
+  audit_time: `${daysAgo(1)} 16:20:00`,
+  refuse_reason,
+})
+
+const level = (prices: number[]) =>
+  Object.fromEntries(prices.map((price, index) => [`starting_number_${index + 1}`, money(price)]))
+
+/** Goods of kinds that nobody has ordered yet, and those of merchants and suppliers. */
+const special: Partial<Goods>[] = [
+  { title: '视频会员年卡卡密', type: 3, price: '198.00', stock: 40, more: { virtual_card_id: 1 } },
+  {
+    title: '矿泉水整箱批发',
+    type: 8,
+    price: '30.00',
+    stock: 900,
+    wholesale: {
+      not_wholesaler_view: 0,
+      wholesaler_buy_perm_levelids: [],
+      wholesaler_browse_perm_levelids: [],
+      stairs: [10, 50],
+      prices: { '': { level_1: level([28, 26]), level_2: level([27, 24.5]) } },
+    },
+  },
+  { title: '海南贵妃芒 5 斤装', price: '39.90', stock: 60, merch: merch(0) },
+  { title: '智利车厘子 JJ 级', price: '128.00', stock: 25, merch: merch(0) },
+  { title: '散装瓜子', price: '12.80', stock: 80, merch: merch(2, '请补充生产许可证图片') },
+  { title: '奉节脐橙礼盒', price: '59.00', stock: 33, merch: merch(1) },
+  { title: '云南鲜花饼', price: '36.50', stock: 120, supplier: 'carrier' },
+  { title: '新疆灰枣 500g', price: '24.90', stock: 210, supplier: 'supply' },
+  { title: '秋季限定栗子蛋糕', price: '168.00', stock: 30, status: 4 },
+  { title: '旧款保温杯', price: '45.00', stock: 8, status: 0 },
+  { title: '停产的台历', price: '9.90', stock: 0, status: -1 },
+]
+
+const brands = ['禾木', '山野', '小满', '青禾', '云栖', '三餐', '知味', '阿婆家']
+const things = ['燕麦片', '花生油', '挂面', '黑米', '海苔', '坚果', '蜂蜜', '酸奶', '豆浆粉', '玉米片', '咖啡', '绿茶']
+const sizes = ['小袋', '250g', '500g', '家庭装', '礼盒']
+
+/** After the past orders: they hold what has been on the shelf all along. */
+export const catalog: Area = {
+  seed(shop, size) {
+    if (shop.id !== 101) return
+    const { random } = shop
+    const more = size === 'large' ? 3000 - shop.goods.length - special.length : 0
+    const plain = Array.from({ length: more }, (_, index): Partial<Goods> => {
+      const price = random.int(300, 19900) / 100
+      return {
+        title: `${random.pick(brands)}${random.pick(things)} ${random.pick(sizes)} ${index + 1} 号`,
+        price: money(price),
+        stock: random.int(0, 500),
+        status: random.weighted([[1, 12] as const, [0, 2], [4, 0.5], [-1, 0.5]]),
+        goods_code: `P${String(index + 1).padStart(5, '0')}`,
+        product_sn: `69${random.digits(11)}`,
+        category_ids: [1, 11, 111],
+      }
+    })
+    const added = [...plain, ...special].map((goods, index) => {
+      const thumb = `demo/goods-${(index % 22) + 1}.svg`
+      const price = Number(goods.price)
+      return createGoods(shop, {
+        thumb,
+        thumbs: [thumb],
+        original_price: money(price * 1.2),
+        cost_price: money(price * 0.6),
+        stock_warning: 10,
+        ...goods,
+      })
+    })
+    shop.goods.push(...added)
+  },
+}
