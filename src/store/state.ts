@@ -34,6 +34,8 @@ export interface PlatformSettings {
   has_printer?: number
   has_tamsel?: number
   has_corvix_custom?: number
+  /** the shop sells prescriptions */
+  has_third_medicine?: number
   quick_reg?: number
   wap?: string
   checkstand_ass_basic?: CashierOptions | null

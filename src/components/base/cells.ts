@@ -27,6 +27,8 @@ export interface InputCell<T> extends Common {
   unit?: string
   /** most characters */
   max?: number
+  /** the highest number: a higher one becomes it when the field is left */
+  most?: number
   /** offers to scan the text */
   scan?: boolean
 }

@@ -1,4 +1,5 @@
 import type { GiftPackageItem, Scalar, StairPrices } from '@/api/goods-form'
+import { firstBroken } from '@/utils/codes'
 import { goodsType } from '@/utils/goods'
 import type { GoodsPage } from './load'
 import { is, isType } from './model'
@@ -18,8 +19,6 @@ const blank = (value: unknown) => String(value ?? '').trim() === ''
 /** Missing, empty, 0 or off. */
 const unset = (value: unknown) => !value || value === '0' || (Array.isArray(value) && !value.length)
 const zero = (value: unknown) => value === '' || value == null || Number(value) === 0
-
-const first = (rules: Rule[]) => rules.find(([broken]) => broken)?.[1]
 
 const isGift = ({ form }: GoodsPage) => isType(form.goods, goodsType.giftPackage)
 
@@ -102,7 +101,7 @@ export const giftItem = (gift: GiftPackageItem): Rule[] => [
 ]
 
 /** The first thing that a list of gifts lacks. */
-export const brokenGift = (gifts: GiftPackageItem[]) => first(gifts.flatMap(giftItem))
+export const brokenGift = (gifts: GiftPackageItem[]) => firstBroken(gifts.flatMap(giftItem))
 
 function giftPackage({ gifts, giftSetting: setting }: GoodsPage): Rule[] {
   const some = is(setting.buy_type, 1)
@@ -167,17 +166,17 @@ export function check(page: GoodsPage): Broken | undefined {
   if (unset(goods.title)) return { text: '请填写商品名称', title: true }
   const sells = isType(goods, goodsType.physical, goodsType.wholesale)
   const text =
-    first([
+    firstBroken([
       [!goods.thumbs?.length, '请上传商品图片'],
       [is(goods.thumb_is_banner, 0) && goods.thumbs.length <= 1, '请上传轮播图片'],
     ]) ??
     price(page) ??
-    first(sale(page)) ??
-    (isType(goods, goodsType.timeCard) ? first(timeCard(page)) : undefined) ??
+    firstBroken(sale(page)) ??
+    (isType(goods, goodsType.timeCard) ? firstBroken(timeCard(page)) : undefined) ??
     (isType(goods, goodsType.wholesale) ? wholesalePrices(page.form) : undefined) ??
-    (isGift(page) ? first(giftPackage(page)) : undefined) ??
-    (sells ? first(delivery(page)) : undefined) ??
-    first(shelf(page))
+    (isGift(page) ? firstBroken(giftPackage(page)) : undefined) ??
+    (sells ? firstBroken(delivery(page)) : undefined) ??
+    firstBroken(shelf(page))
   if (text) return { text }
   const wrong = isType(goods, goodsType.wholesale) ? undefined : quantities(goods)
   return wrong ? { text: wrong, dialog: true } : undefined

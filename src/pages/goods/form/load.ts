@@ -165,7 +165,7 @@ function readGoods(reply: GoodsEditReply, { mode, medicine }: Opening): FormGood
   for (const key of ['stock', 'price', 'dispatch_price', 'original_price', 'cost_price'] as const)
     goods[key] = toNumber(goods[key])
   for (const key of ['category_ids', 'merch_category_ids', 'parent_category_ids'] as const)
-    if (goods[key]) goods[key] = textOfIds(goods[key])
+    if (idsOf(goods[key]).length) goods[key] = textOfIds(goods[key])
   if (goods.school_ids) goods.school_ids = idsOf(goods.school_ids).join(',')
   for (const key of quantities) if (!Number(goods[key])) goods[key] = ''
   const modes = reply.dispatch_mode_info?.dispatch_mode
