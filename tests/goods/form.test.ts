@@ -1,0 +1,92 @@
+import { goodsReply } from '../../demo/goods/form'
+import type { Page } from '@playwright/test'
+import { expect, test } from '../app'
+import type { App } from '../app'
+
+const png = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')
+
+/** Gives the form its first picture. */
+async function addPicture(page: Page, app: App) {
+  const chooser = page.waitForEvent('filechooser')
+  await app.screen.getByRole('button', { name: '添加' }).first().click()
+  const album = page.getByRole('dialog').getByText('从相册选择')
+  if (await album.isVisible().catch(() => false)) await album.click()
+  await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: png })
+  await expect(app.screen.getByRole('button', { name: '预览' })).toBeVisible()
+}
+
+test('a goods with two specs is created, sold under its options’ prices, copied, and leaves for good', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const goods = () => shop.shops[0]!.goods
+  const before = goods().length
+  await app.open('/pages/goods/list')
+  await app.screen.getByRole('button', { name: '添加商品' }).click()
+
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('请填写商品名称')
+  await app.screen.getByLabel('商品名称').fill('云南小粒咖啡')
+  await addPicture(page, app)
+  await app.tap('规格类型')
+  await app.isOn('pages/goods/edit-specs')
+  await app.screen.getByRole('switch', { name: '多规格' }).click()
+  const names = app.screen.getByLabel('规格名称')
+  const items = app.screen.getByLabel('规格项名称')
+  await names.first().fill('研磨')
+  await items.first().fill('豆')
+  await app.tap('+添加子规格')
+  await items.last().fill('粉')
+  await app.tap(/\+添加规格/)
+  await app.tap('确定')
+  await expect(app.notice).toHaveText('请填写规格名称')
+  await names.last().fill('重量')
+  for (const name of ['100g', '250g', '1kg']) {
+    await app.screen.getByText('+添加子规格').last().click()
+    await items.last().fill(name)
+  }
+  await app.tap('确定')
+
+  await app.tap('子规格详情')
+  await app.sees('豆+100g', '粉+1kg')
+  const prices = app.screen.getByPlaceholder('请填写售卖价')
+  for (const [index, price] of ['18', '39.9', '128', '19', '41', '130'].entries()) await prices.nth(index).fill(price)
+  await app.screen.getByPlaceholder('请填写库存', { exact: true }).first().fill('7')
+  await app.tap('确定')
+
+  shop.next('POST /shop/manage/goods/add', 'lose')
+  await app.tap('保存')
+  await app.isOn('pages/goods/list')
+  await app.sees('云南小粒咖啡')
+  expect(goods()).toHaveLength(before + 1)
+  const created = goods().at(-1)!
+  expect(created.options.map(option => [option.title, option.price, option.stock])).toEqual([
+    ['豆+100g', '18.00', 7],
+    ['豆+250g', '39.90', 0],
+    ['豆+1kg', '128.00', 0],
+    ['粉+100g', '19.00', 0],
+    ['粉+250g', '41.00', 0],
+    ['粉+1kg', '130.00', 0],
+  ])
+
+  // saved once more without a change it is the same goods
+  const kept = structuredClone(goodsReply(shop.shops[0]!, created))
+  await app.tap('云南小粒咖啡')
+  await app.tap('保存')
+  await app.isOn('pages/goods/list')
+  expect(goodsReply(shop.shops[0]!, created)).toEqual(kept)
+
+  const act = async (name: string) => {
+    await app.screen.getByRole('article').first().getByRole('button', { name: '更多操作' }).click()
+    await page.getByRole('dialog').getByText(name, { exact: true }).click()
+    await app.answer('确定')
+    await expect(app.notice).toHaveText('操作成功')
+  }
+  await act('下架')
+  await app.tap('仓库中')
+  await act('删除')
+  await app.tap('回收站')
+  await act('删除')
+  expect(goods()).toHaveLength(before)
+})
