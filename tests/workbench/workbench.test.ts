@@ -71,6 +71,63 @@ test('an advertisement comes back until it was opened', async ({ app, page }) =>
   await expect(ad).toHaveCount(0)
 })
 
+test('figures are renewed when the app comes back from the background', async ({ app, page, shop }) => {
+  await app.open()
+  const card = app.screen.getByRole('region', { name: '实时数据' })
+  await expect(card).toContainText('成交额(元)')
+  await page.waitForLoadState('networkidle')
+  shop.next(figures, { body: { error: 0, data: [{ title: '今日成交额', unit: '元', today: '778.90', yday: '1.00' }] } })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(card).toContainText('778.90')
+})
+
+test('what answers late changes neither the ranking nor the edition of the shop that was left', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const held: (() => void)[] = []
+  const hold = (path: string) =>
+    page.route(
+      `**${path}*`,
+      async route => {
+        const response = await route.fetch()
+        await new Promise<void>(resolve => held.push(resolve))
+        await route.fulfill({ response }).catch(() => {})
+      },
+      { times: 1 },
+    )
+  const release = async (count: number) => {
+    await expect.poll(() => held.length).toBe(count)
+    held.splice(0).forEach(answer => answer())
+  }
+
+  await app.open('/pages/dashboard/index', { shop: 102 })
+  await app.sees('拾光烘焙')
+  await page.waitForLoadState('networkidle')
+  await hold('/get-goods-rank')
+  await app.screen.getByRole('button', { name: '销量' }).click()
+  await expect.poll(() => held.length).toBe(1)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  const rank = 'GET /shop/manage/dashboard/index-new/get-goods-rank'
+  await expect.poll(() => shop.calls.findLast(call => call.route === rank)?.query.sort).toBe('amount')
+  await release(1)
+  await expect(app.screen.getByRole('columnheader', { name: '销售额' })).toHaveAttribute('aria-sort', 'descending')
+
+  // the settings of the edition with the plate scanner come after another shop was entered
+  await app.open('/pages/dashboard/index', { shop: 104 })
+  await app.sees('扫车牌号')
+  await page.waitForLoadState('networkidle')
+  await hold('/api/site/settings/get')
+  await page.reload()
+  await app.tap('驰诚汽车服务')
+  await app.tap('拾光烘焙')
+  await app.sees('收银')
+  await release(1)
+  await page.waitForLoadState('networkidle')
+  await expect(app.screen.getByText('扫车牌号')).toHaveCount(0)
+})
+
 test('the goods ranking sorts by the tapped heading', async ({ app, shop }) => {
   await app.open()
   await app.screen.getByRole('button', { name: '销量' }).click()

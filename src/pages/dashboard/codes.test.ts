@@ -8,6 +8,10 @@ test.each([
   [`${verify}8812&shop_id=5&store_id=0`, { finish_code: '8812' }],
   [`${verify}LB99&shop_id=5&store_id=7`, { finish_code: 'LB99', shop_id: '5', store_id: '7' }],
   [`${verify}LB99`, { finish_code: 'LB99' }],
+  [
+    'https://shop.example/?r=verify?finish_code=LB99&shop_id=5&store_id=7',
+    { finish_code: 'LB99', shop_id: '5', store_id: '7' },
+  ],
   ['LB99', null],
   ['hello', null],
 ])('%j opens the desk with %j', (text, query) => {

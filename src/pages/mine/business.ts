@@ -1,26 +1,25 @@
-import { ref } from 'vue'
+import { computed } from 'vue'
+import type { Reply } from '@/api/endpoint'
 import { businessStatus, settingCommonBaseGet, settingCommonMerchBaseGet } from '@/api/setting'
 import type { BusinessStatus } from '@/api/setting'
+import { useLatest } from '@/composables/useLatest'
 
 /** Whether the mall is open. A merchant's own state lies in another area of the server, one level deeper. */
 export function useBusinessStatus(merchant: boolean) {
-  const business = ref(businessStatus())
-
-  async function read(): Promise<BusinessStatus | undefined> {
-    if (merchant) {
-      const reply = await settingCommonMerchBaseGet()
-      return reply.error === 0 ? reply.base : undefined
-    }
-    const reply = await settingCommonBaseGet()
-    return reply.error === 0 ? reply : undefined
+  async function read(): Promise<Reply<BusinessStatus>> {
+    if (!merchant) return settingCommonBaseGet()
+    const reply = await settingCommonMerchBaseGet()
+    return reply.error === 0 ? { ...reply.base, error: 0 } : reply
   }
 
-  async function loadBusiness() {
-    const found = await read()
-    if (!found) return
-    const keys = Object.keys(business.value) as (keyof BusinessStatus)[]
-    business.value = Object.fromEntries(keys.map(key => [key, found[key]])) as unknown as BusinessStatus
-  }
+  const { reply, load: loadBusiness } = useLatest(read)
+  const business = computed(() => {
+    const fields = Object.entries(businessStatus()).map(([key, none]) => [
+      key,
+      reply.value?.[key as keyof BusinessStatus] ?? none,
+    ])
+    return Object.fromEntries(fields) as BusinessStatus
+  })
 
   return { business, loadBusiness }
 }
