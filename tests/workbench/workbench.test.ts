@@ -32,16 +32,15 @@ test('a block whose call fails keeps its last figures', async ({ app, page, shop
 })
 
 test('the menu stays where it is while the blocks around it fill', async ({ app, page }) => {
-  const late = async (name: string, ms: number) =>
-    page.route(`**/${name}*`, route => setTimeout(() => void route.continue().catch(() => {}), ms))
-  await late('get-shop-data', 300)
-  await late('get-realtimes-data', 900)
-  await late('get-backlogs-data', 1200)
+  const held: (() => Promise<void>)[] = []
+  for (const name of ['get-realtimes-data', 'get-backlogs-data'])
+    await page.route(`**/${name}*`, route => void held.push(() => route.continue()))
   await app.open()
   const entry = app.screen.getByRole('button', { name: '会员概况' })
   await expect(entry).toBeVisible()
   await expect(app.screen.getByText('待发货订单')).toHaveCount(0)
   const before = await entry.boundingBox()
+  await Promise.all(held.map(answer => answer()))
   await app.sees('成交额(元)', '待发货订单')
   expect(await entry.boundingBox()).toEqual(before)
 })
