@@ -40,6 +40,8 @@ export interface LoggedCall {
   /** method and path, as in the routes */
   route: string
   query: Params
+  /** of a request over a socket */
+  meta?: Record<string, string>
   reply?: Record<string, unknown>
 }
 
@@ -60,6 +62,7 @@ const people: [account: string, username: string, is_merch?: number][] = [
   ['cashier', '阿梅（收银员）'],
   ['newcomer', '新员工'],
   ['merchant', '程老板（商户）', 1],
+  ['agent', '小雅（客服）'],
 ]
 
 export interface Platform {
@@ -149,7 +152,7 @@ export function createPlatform(size: Size = 'small'): Platform {
     },
 
     async handle(route, call) {
-      const logged: LoggedCall = { route, query: call.query }
+      const logged: LoggedCall = { route, query: call.query, meta: call.meta }
       const log = call.client?.calls ?? platform.calls
       log.push(logged)
       const fault = faults.get(route)?.shift()

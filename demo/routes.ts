@@ -12,8 +12,9 @@ export interface OpenCall {
   query: Params
   headers: IncomingHttpHeaders
   file?: { name: string; type: string; bytes: Buffer }
-  /** the connection that a SOCKET request came on */
+  /** the connection that a SOCKET request came on, and what its frame says of it */
   client?: SocketClient
+  meta?: Record<string, string>
 }
 
 export interface Call extends OpenCall {

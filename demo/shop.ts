@@ -143,6 +143,7 @@ const plans: Plan[] = [
         manager: true,
         stores: {},
       },
+      { uid: 6, perms: ['apps.index.view', 'goods.view', 'member.list.view'], manager: true, stores: {} },
     ],
   },
   {

@@ -17,6 +17,16 @@ export interface Push {
   [field: string]: unknown
 }
 
+/** Bytes of a frame; whoever sends more is cut off. */
+const longest = 1 << 20
+
+/** Chat texts travel in Base64. */
+function sealed({ ...record }: Push): Push {
+  if (record.msg_type === 'text')
+    record.body = { ...record.body, text: Buffer.from(String(record.body?.text)).toString('base64') }
+  return record
+}
+
 const coded = (fields: object) =>
   Object.entries(fields)
     .map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`)
@@ -48,12 +58,9 @@ export class SocketClient {
     this.socket.send(Buffer.from(text))
   }
 
-  /** Chat texts travel in Base64. */
   push(record: Push) {
-    const body = { ...record.body }
-    if (record.msg_type === 'text' && this.kind === 'customer')
-      body.text = Buffer.from(String(body.text)).toString('base64')
-    this.send('/push', {}, { uri_type: 'command', ...record, body })
+    const whole = { uri_type: 'command', body: {}, ...record } as const
+    this.send('/push', {}, this.kind === 'customer' ? sealed(whole) : whole)
   }
 
   drop() {
@@ -69,8 +76,11 @@ interface Request {
 
 async function answer(platform: Platform, client: SocketClient, data: RawData) {
   const { uri, meta, body } = JSON.parse(String(data)) as Request
-  const { msg_type = '', msg_id = '' } = Object.fromEntries(new URLSearchParams(meta))
+  // written as it is, without any coding
+  const told = Object.fromEntries(meta.split('&').map(piece => [piece.split('=')[0], piece.replace(/^.*?=/, '')]))
+  const { msg_type = '', msg_id = '' } = told
   const call = {
+    meta: told,
     query: JSON.parse(body) as Record<string, unknown>,
     headers: { 'session-id': client.session?.id },
     client,
@@ -81,17 +91,20 @@ async function answer(platform: Platform, client: SocketClient, data: RawData) {
     return typeof error.fault === 'string' ? undefined : error.fault.body
   })
   if (!reply || uri === '/heartbeat') return
-  const { error, message, ...fields } = reply as Record<string, unknown>
+  const { error, message, record, ...fields } = reply as Record<string, unknown> & { record?: Push }
   if (error) {
     const refusal = JSON.stringify({ code: error, message, reason: '' })
     client.send(uri, { msg_type, msg_id, 'X-Reply-Error': refusal })
   } else if (uri === '/auth/verify') client.send(uri, {})
-  else client.send(uri, { msg_type, msg_id }, { msg_type, uri_type: 'command', body: fields })
+  else {
+    const answered = record ? sealed(record) : { msg_type, uri_type: 'command', body: fields }
+    client.send(uri, { msg_type, msg_id }, answered)
+  }
 }
 
 /** Opens the platform's sockets on the server that also serves its endpoints. */
 export function serveSockets(server: EventEmitter, platform: Platform) {
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: 1024 * 1024 })
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: longest })
   server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
     const found = addresses.exec(new URL(request.url ?? '/', 'http://demo').pathname)
     if (!found) return

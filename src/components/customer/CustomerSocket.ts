@@ -37,6 +37,8 @@ export interface SocketRequest {
 interface Callbacks {
   success?: (message: SocketMessage, meta: SocketMeta) => void
   error?: (error: SocketReplyError, meta: SocketMeta) => void
+  /** the connection is down or ends before the answer */
+  lost?: () => void
 }
 
 interface Connection {
@@ -49,6 +51,8 @@ interface Connection {
 }
 
 const noSession = '0'.repeat(24)
+/** Bytes of a frame that a phone still reads without standing still. */
+const longest = 1 << 20
 const integer = (value: unknown) => parseInt(String(value), 10)
 
 function addressOf(kind: SocketKind) {
@@ -124,12 +128,17 @@ export class CustomerSocket {
     Object.assign(this.handlers[CUSTOMER], handlers)
   }
 
-  /** Sends a request; without an open connection nothing goes out and nobody is called. */
-  request(options: SocketRequest, success?: Callbacks['success'], error?: Callbacks['error']) {
+  /** Sends a request; without an open connection nothing goes out. */
+  request(
+    options: SocketRequest,
+    success?: Callbacks['success'],
+    error?: Callbacks['error'],
+    lost?: Callbacks['lost'],
+  ) {
     const { uri, uriType = 'command', clientType = 1, meta = '', sessionId = this.sessionId, body = {} } = options
     const path = uri.startsWith('/') ? uri : `/service/${uri}`
     const connection = this.connections.get(path.startsWith('/service/') ? CUSTOMER : this.socketType)
-    if (!connection?.socket.isOpen) return
+    if (!connection?.socket.isOpen) return lost?.()
 
     const msgType = options.msgType || uri
     const id = (this.lastId = Math.max(Date.now(), this.lastId + 1))
@@ -143,7 +152,7 @@ export class CustomerSocket {
       `client_session_id=${this.clientSessionId}`,
       `msg_id=${id}`,
     ]
-    connection.callbacks.set(msgType + id, { success, error })
+    connection.callbacks.set(msgType + id, { success, error, lost })
     const own = meta.includes('=') ? `${meta}&` : meta
     connection.socket.send(encodeFrame({ uri: path, meta: own + fields.join('&'), body }))
   }
@@ -167,6 +176,7 @@ export class CustomerSocket {
     clearInterval(connection?.heartbeat)
     connection?.socket.close()
     this.connections.delete(kind)
+    connection?.callbacks.forEach(({ lost }) => lost?.())
   }
 
   private reportClose(kind: SocketKind, close: SocketClose = {}) {
@@ -194,6 +204,7 @@ export class CustomerSocket {
   private receive(kind: SocketKind, connection: Connection, bytes: Uint8Array) {
     let frame: ReceivedFrame
     try {
+      if (bytes.length > longest) throw new Error('too long')
       frame = decodeFrame(bytes)
     } catch {
       return console.warn('a malformed socket message was dropped')

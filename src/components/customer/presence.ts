@@ -1,24 +1,35 @@
 import { onScopeDispose } from 'vue'
-import { customerInit, hasCustomer } from '@/api/customer'
+import { customerInit, hasCustomer, workStatus } from '@/api/customer'
 import type { CustomerChat } from '@/api/customer'
+import { onAppShow } from '@/platform/app'
+import { createChannel } from '@/platform/channel'
 import { getGlobalStore } from '@/store'
 import { customerChat } from '@/store/state'
-import { showModal, showToast } from '@/utils/feedback'
+import { failureText, showModal, showToast } from '@/utils/feedback'
 import { isOn, sameId } from '@/utils/flags'
 import { sessionEnded } from '@/utils/request'
 import { useRouter } from '@/utils/router'
+import { askChat, isForAgent } from './commands'
 import { customerSocket } from './CustomerSocket'
+import type { SocketMessage } from './frames'
 import type { LastingHandlers } from './handlers'
+import { chooseStatus, keepStatus, sendWorkStatus, statusOf } from './work-status'
 
 /**
  * Keeps the agent reachable in the customer-service chat while the app runs: connected, counting unread messages and
- * asking for the agent's status. Every tab bar joins; connection, reconnect and poll exist once for all of them.
+ * asking for the agent's status. Tab bars and chat pages share the one connection, its reconnect and its poll.
  */
-const bars = new Set<symbol>()
 let poll: ReturnType<typeof setInterval> | undefined
 let reconnect: ReturnType<typeof setTimeout> | undefined
 /** the last refusal of a status request, told once and not every five seconds */
 let refusal = ''
+/** how long an answer may take before the agent's record is asked for again */
+const patience = 20000
+/** counts the people who have signed out: what was asked for one of them is dropped */
+let gone = 0
+
+/** Everything that the platform pushes to the agent, for the pages that show it. */
+export const chatReceived = createChannel<SocketMessage>()
 
 const badStatus: Record<string, string> = {
   deleted: '当前登录客服已被删除，请重新登录',
@@ -26,71 +37,105 @@ const badStatus: Record<string, string> = {
   kickout: '当前登录的帐号已从其他地方登录',
 }
 
+const channelsOf = (channels: unknown) => (Array.isArray(channels) ? channels.map(String) : [])
+
+/** Another client of the agent has changed the status. */
+function followClient({ msg_type = '', body }: SocketMessage) {
+  const store = getGlobalStore()
+  const choice = ({ self_online: 'online', self_busy: 'busy', self_offline: 'leave' } as const)[msg_type]
+  if (!choice) return
+  const channel = String(body.channel ?? '')
+  const others = store.onlineChannels.filter(one => one !== channel)
+  store.onlineChannels = choice === 'leave' || !channel ? others : [...others, channel]
+  const before = store.customerManualClick
+  if (choice === 'leave') {
+    if (isOn(body.sync_offline) && before !== 'leave') void chooseStatus('leave')
+    return
+  }
+  keepStatus(statusOf[choice], false)
+  store.customerManualClick = choice
+  if (before && before !== choice) void sendWorkStatus(statusOf[choice])
+}
+
 const handlers: LastingHandlers = {
   onLoginNav() {
-    getGlobalStore().serverConnected = true
-  },
-  onReceiveNav({ client_type, to_user, uri_type }) {
     const store = getGlobalStore()
-    if (client_type !== 1 && uri_type === 'message' && sameId(to_user, store.uid)) store.unreadMessageCount++
+    const known = store.customerInfo.manual_work_status
+    store.serverConnected = true
+    keepStatus(known === workStatus.busy ? workStatus.busy : workStatus.online, false)
+    poll ??= setInterval(askStatus, 5000)
+    const choice = store.customerManualClick
+    if (choice && choice !== 'leave' && statusOf[choice] !== known) void sendWorkStatus(statusOf[choice])
+  },
+  onReceiveNav(message) {
+    const store = getGlobalStore()
+    const { client_type, uri_type, session_id } = message
+    if (isForAgent(message)) {
+      if (uri_type === 'command') followClient(message)
+      // what is on screen has been read
+      else if (uri_type === 'message' && client_type !== 1 && !sameId(session_id ?? '', store.currentSessionId || null))
+        store.unreadMessageCount++
+    }
+    chatReceived.emit(message)
   },
   onSocketCloseNav({ msg_type }) {
     const store = getGlobalStore()
     if (msg_type === 'repeat_login') {
-      store.customerManualClick = 'leave'
       showToast('您当前客服账号已经在别处登录', 'bottom')
-      return
+      return void chooseStatus('leave')
     }
     store.serverConnected = false
-    clearTimeout(reconnect)
-    reconnect = setTimeout(connect, 3000)
+    comeBack()
   },
   onReceiveErrorNav(error) {
     console.error('CustomerListener onReceiveErrorNav:', error.message)
   },
 }
 
-function connect() {
+function comeBack() {
+  clearTimeout(reconnect)
+  if (getGlobalStore().customerManualClick !== 'leave') reconnect = setTimeout(enterChat, 3000)
+}
+
+/** Opens the connection where there is none, unless the agent has left. */
+export function connect() {
   clearTimeout(reconnect)
   const { customerManualClick, shopId, uid } = getGlobalStore()
   if (customerManualClick !== 'leave' && !customerSocket.isChatting) customerSocket.init({ id: uid, type: 1, shopId })
 }
 
 async function leaveDesk(text: string) {
+  const mine = gone
   clearInterval(poll)
   poll = undefined
   getGlobalStore().customerManualClick = 'leave'
   await showModal({ title: '客服状态', content: text, showCancel: false })
-  if (!bars.size) return
+  if (mine !== gone) return
   customerSocket.close()
   await useRouter().switchTab('/pages/dashboard/index')
 }
 
-function askStatus() {
+async function askStatus() {
   const store = getGlobalStore()
   if (!store.serverConnected) return
-  const { shop_id, id, avatar, nickname } = store.customerInfo
-  const body = {
-    shop_id: Number(shop_id),
-    from_user: Number(id),
-    to_user: 0,
-    avatar,
-    nickname,
-    body: { client_session_id: customerSocket.clientSessionId },
+  const mine = gone
+  const content = { client_session_id: customerSocket.clientSessionId }
+  const reply = await askChat('get_customer_status', content, { quiet: true })
+  if (mine !== gone || !poll) return
+  if (reply.error === 0) {
+    const { status, channels } = reply.record.body
+    refusal = ''
+    if (status === 'ok') store.onlineChannels = channelsOf(channels)
+    const text = badStatus[String(status)]
+    if (text) void leaveDesk(text)
+  } else if (reply.error === undefined) {
+    // a line that has gone silent without an end
+    if (store.serverConnected) customerSocket.close()
+  } else {
+    const text = failureText(reply)
+    if (text !== refusal) showToast(text)
+    refusal = text
   }
-  customerSocket.request(
-    { uri: 'get_customer_status', body },
-    ({ body: { status, channels } }) => {
-      refusal = ''
-      if (status === 'ok') store.onlineChannels = channels as string[]
-      const text = badStatus[String(status)]
-      if (text && poll) void leaveDesk(text)
-    },
-    ({ message = '' }) => {
-      if (message !== refusal) showToast(message)
-      refusal = message
-    },
-  )
 }
 
 function disconnect() {
@@ -100,56 +145,69 @@ function disconnect() {
 }
 
 /** Another shop's or another person's connection ends before theirs begins. */
-function takeIdentity({ customer, settings, uid }: CustomerChat) {
+function takeIdentity({ channels, uid, ...reply }: CustomerChat) {
   const store = getGlobalStore()
-  const { shop_id, id } = store.customerInfo
-  if (!sameId(shop_id, customer.shop_id) || !sameId(id, customer.id)) disconnect()
+  const { shop_id, id, work_status, manual_work_status } = store.customerInfo
+  const none = customerChat()
+  const customer = { ...none.customerInfo, ...reply.customer }
+  const same = sameId(shop_id, customer.shop_id) && sameId(id, customer.id)
+  if (!same) disconnect()
+  const choice = store.customerManualClick
+  // another client has taken the agent offline meanwhile
+  if (choice && !store.serverConnected && customer.manual_work_status === 0 && manual_work_status === statusOf[choice])
+    store.customerManualClick = 'leave'
   Object.assign(store, {
-    customerInfo: customer,
-    customerSettings: { ...customerChat().customerSettings, ...settings },
+    // while it is connected, the app knows its own status best
+    customerInfo: store.serverConnected ? { ...customer, work_status } : customer,
+    customerSettings: { ...none.customerSettings, ...reply.settings },
     unreadMessageCount: customer.unread_message_count ?? 0,
+    onlineChannels: channelsOf(channels),
     uid,
   })
 }
 
-async function start(bar: symbol) {
-  if (!bars.has(bar)) return
-  const store = getGlobalStore()
-  const answer = await hasCustomer()
-  if (answer.error !== 0 || !bars.has(bar)) return
-  store.hasCustomer = true
-  poll ??= setInterval(askStatus, 5000)
+/** Reads who the agent is, and connects. Without an answer it tries again for as long as it takes. */
+export async function enterChat() {
+  clearTimeout(reconnect)
+  reconnect = setTimeout(enterChat, patience)
+  const mine = gone
   const reply = await customerInit()
-  if (!bars.has(bar)) return
+  if (mine !== gone) return reply
+  clearTimeout(reconnect)
   if (reply.error === 0) {
     takeIdentity(reply)
     customerSocket.setLastingEvents(handlers)
     connect()
-  } else if ('uid' in reply) store.uid = Number(reply.uid)
+  } else if ('uid' in reply) getGlobalStore().uid = Number(reply.uid)
+  else if (reply.error === undefined && getGlobalStore().customerInfo.id) comeBack()
+  return reply
 }
 
-function leave(bar: symbol) {
-  bars.delete(bar)
-  if (bars.size) return
-  clearInterval(poll)
-  poll = undefined
-}
-
-/** For a tab bar: the agent is present while at least one lives, and stays connected until the logout. */
+/** For a tab bar: the agent is present from then on, and stays connected until the logout. */
 export function useChatPresence() {
-  const { customerInfo, isMultistore, shopId } = getGlobalStore()
+  const store = getGlobalStore()
   // the shop that has been opened may have no chat that would take its place
-  if (!sameId(customerInfo.shop_id, shopId)) disconnect()
-  if (isOn(isMultistore)) return
-  const bar = Symbol()
-  bars.add(bar)
-  onScopeDispose(() => leave(bar))
+  if (!sameId(store.customerInfo.shop_id, store.shopId)) disconnect()
+  if (isOn(store.isMultistore)) return
+  let live = true
+  onScopeDispose(() => (live = false))
   // behind the calls that the page itself shows
-  setTimeout(start, 0, bar)
+  setTimeout(async () => {
+    if (!live || (await hasCustomer()).error !== 0 || !live) return
+    store.hasCustomer = true
+    await enterChat()
+  })
 }
+
+/** Back from the background nobody waits for the next try. */
+onAppShow(() => {
+  if (getGlobalStore().customerInfo.id && !getGlobalStore().serverConnected) void enterChat()
+})
 
 sessionEnded.on(() => {
-  bars.forEach(leave)
+  gone++
+  clearInterval(poll)
+  poll = undefined
   clearTimeout(reconnect)
   customerSocket.reset()
   Object.assign(getGlobalStore(), customerChat())

@@ -1,0 +1,41 @@
+import { number, refuse, text } from '../routes'
+import type { Area, OpenCall } from '../routes'
+import { agentOf, devicesOf } from './agents'
+import { startLife } from './life'
+
+/** The session that may log in with this frame: a chat shows its ticket, a live room the session's id. */
+function sessionOf({ platform, client, query }: OpenCall) {
+  const session =
+    client!.kind === 'customer'
+      ? [...platform.sessions.values()].find(one => one.ticket && one.ticket === client!.ticket)
+      : platform.sessions.get(text(query.session_id))
+  if (!session?.uid || session.shopId !== query.shop_id) refuse('登录已失效，请重新登录')
+  if (client!.kind === 'customer' && session.uid !== query.id) refuse('您不是该客服')
+  return session
+}
+
+export const chatLogin: Area = {
+  open: {
+    'SOCKET /auth/verify': call => {
+      const { platform, query } = call
+      const client = call.client!
+      client.session = { ...sessionOf(call) }
+      client.roomId = number(query.room_id)
+      client.clientSessionId = text(query.session_id)
+      if (client.kind !== 'customer') return
+      const shop = platform.shops.find(one => one.id === client.session!.shopId)!
+      const agent = agentOf(shop, client.session.uid!)
+      if (!agent) refuse('您不是该客服')
+      agent.work_status = agent.manual_work_status === 2 ? 2 : 1
+      devicesOf(platform, agent)
+        .filter(other => other !== client && other.clientSessionId !== client.clientSessionId)
+        .forEach(other => {
+          other.replaced = true
+          other.push({ msg_type: 'repeat_login', to_user: agent.id })
+        })
+      startLife(platform, shop)
+    },
+
+    'SOCKET /heartbeat': () => {},
+  },
+}

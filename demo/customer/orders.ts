@@ -1,0 +1,53 @@
+import type { NewOrderReminder } from '../../src/api/customer'
+import { sum } from '../random'
+import { number, text } from '../routes'
+import type { Area } from '../routes'
+
+interface Reminder extends NewOrderReminder {
+  seen: boolean
+}
+
+declare module '../shop' {
+  interface Shop {
+    orderReminders: Reminder[]
+  }
+}
+
+/** The desk is told of new orders until somebody has read of them. */
+export const orderReminders: Area = {
+  seed(shop) {
+    shop.orderReminders = [...shop.orders]
+      .filter(order => order.pay_time && order.order_goods.length)
+      .sort((a, b) => (a.pay_time < b.pay_time ? 1 : -1))
+      .slice(0, 25)
+      .map(order => ({
+        id: order.id,
+        order_no: order.order_no,
+        create_time: order.create_time,
+        goods_thumb: `/attachment/${order.order_goods[0]!.thumb}`,
+        goods_title: order.order_goods[0]!.title,
+        goods_count: order.order_goods.reduce((count, line) => count + line.total, 0),
+        pay_price: sum([order.pay_price]),
+        merch: order.merch_id ? { name: shop.merch?.name ?? '' } : undefined,
+        seen: false,
+      }))
+  },
+
+  routes: {
+    'GET /shop/apps/customer/manage/order/list': ({ shop, query }) => {
+      const last = text(query.last_order_id)
+      const from = last ? shop.orderReminders.findIndex(one => String(one.id) === last) + 1 : 0
+      const list = shop.orderReminders.slice(from, from + number(query.page_size, 10))
+      list.forEach(one => (one.seen = true))
+      return { list, count: shop.orderReminders.length }
+    },
+
+    'POST /shop/apps/customer/manage/order/clear': ({ shop }) => {
+      shop.orderReminders = []
+    },
+
+    'SOCKET /service/get_new_order_count': ({ shop }) => ({
+      count: shop.orderReminders.filter(one => !one.seen).length,
+    }),
+  },
+}

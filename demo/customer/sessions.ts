@@ -1,0 +1,100 @@
+import type { ChatSession, QueuedSession } from '../../src/api/customer'
+import { moment } from '../random'
+import { find, number, refuse, text } from '../routes'
+import type { Area, Call } from '../routes'
+import type { Shop } from '../shop'
+import { agentOf } from './agents'
+import { preview, seconds } from './chats'
+import type { Chat } from './chats'
+
+const pageSize = 20
+
+const waited = (since = seconds()) => {
+  const minutes = Math.floor((seconds() - since) / 60)
+  return minutes > 59 ? `${Math.floor(minutes / 60)}小时前` : minutes ? `${minutes}分钟前` : '刚刚'
+}
+
+const sessionOf = (chat: Chat): ChatSession => ({
+  id: chat.id,
+  member_id: chat.member.id,
+  nickname: chat.member.nickname,
+  avatar: `/attachment/${chat.member.avatar}`,
+  channel: chat.member.come_from,
+  from: chat.from,
+  count: chat.unread,
+  message: preview(chat),
+  last_time: chat.waiting ?? '',
+  last_message_time: chat.messages.at(-1)?.create_time ?? chat.start,
+  list_time: waited(chat.messages.at(-1)?.create_time),
+  is_online: chat.online ? 1 : 0,
+  is_end: chat.state === 'ended' ? 1 : 0,
+  is_timeout_remind: 0,
+})
+
+const newestFirst = (chats: Chat[]) =>
+  chats.map(sessionOf).sort((a, b) => Number(b.last_message_time) - Number(a.last_message_time))
+
+/** Agents see their own conversations, the past ones of all. */
+export const chatOf = ({ shop }: { shop: Shop }, id: unknown) => find(shop.chats, id, '会话不存在')
+
+const own = ({ shop, account }: Call, state: Chat['state']) =>
+  shop.chats.filter(chat => chat.state === state && chat.agent === account.uid)
+
+export const sessions: Area = {
+  routes: {
+    'GET /shop/apps/customer/customer/get-sessions': call => ({ sessions: newestFirst(own(call, 'live')) }),
+    'GET /shop/apps/customer/customer/get-history-sessions': call => ({
+      sessions: newestFirst(own(call, 'ended')).slice(0, 50),
+    }),
+    'GET /shop/apps/customer/customer/get-queue-sessions': ({ shop }) => ({
+      sessions: shop.chats
+        .filter(chat => chat.state === 'queued')
+        .map((chat): QueuedSession => {
+          const { nickname: member_nickname, ...session } = sessionOf(chat)
+          return { ...session, member_nickname, list_time: waited(chat.start) }
+        }),
+    }),
+
+    'GET /shop/apps/customer/customer/get-one-session': call => ({ session: sessionOf(chatOf(call, call.query.id)) }),
+
+    'GET /shop/apps/customer/customer/get-messages': call => {
+      const { messages } = chatOf(call, call.query.session_id)
+      const before = text(call.query.last_id)
+      const end = before ? messages.findIndex(message => message.id === before) : messages.length
+      const list = messages.slice(Math.max(0, end - pageSize), Math.max(0, end))
+      return { list, last_id: list[0]?.id ?? '', pageSize }
+    },
+
+    'POST /shop/apps/customer/customer/search-sessions': call => {
+      const keywords = text(call.query.keywords) || refuse('请输入关键词')
+      const found = (chat: Chat) =>
+        chat.member.nickname.includes(keywords) ||
+        chat.messages.some(message => String(message.body.text ?? '').includes(keywords))
+      return { sessions: newestFirst([...own(call, 'live'), ...own(call, 'ended')].filter(found)) }
+    },
+
+    'GET /shop/apps/customer/customer/get-member-status': ({ shop, account, query }) => {
+      const live = shop.chats.find(chat => chat.member.id === number(query.member_id) && chat.state === 'live')
+      if (!live) return { chat_status: 3, chat_customer: '' }
+      return live.agent === account.uid
+        ? { chat_status: 1, chat_customer: '' }
+        : { chat_status: 2, chat_customer: agentOf(shop, live.agent)?.nickname }
+    },
+
+    'POST /shop/apps/customer/customer/send-wechat-message': ({ shop, query }) => {
+      const message = shop.chats.flatMap(chat => chat.messages).find(one => one.id === text(query.message_id))
+      if (!message) refuse('消息不存在')
+      shop.wechatOutbox.push({ message_id: message.id, text: text(query.text) })
+    },
+
+    'GET /shop/apps/customer/manage/session/member/get-access': call => {
+      const { access, start } = chatOf(call, call.query.session_id)
+      return { ...access, start_time: moment(start * 1000) }
+    },
+
+    'GET /shop/apps/customer/manage/session/member/get-info': ({ shop, query }) => {
+      const { id, avatar, nickname, mobile } = find(shop.members, query.member_id, '会员不存在')
+      return { basic: { id, avatar: `/attachment/${avatar}`, nickname, mobile, level_name: '普通会员' } }
+    },
+  },
+}

@@ -1,0 +1,176 @@
+import { chatSide } from '@/api/customer'
+import type { ChatContent, ChatKind, ChatMessage, CustomerSettings } from '@/api/customer'
+import { isOn, isOne, sameId } from '@/utils/flags'
+import { baseURL } from '@/utils/host'
+
+const previews: Record<string, string> = {
+  goods: '[商品]',
+  order: '[订单]',
+  coupon: '[优惠券]',
+  image: '[图片]',
+  voice: '[语音]',
+}
+
+/** A message in short, for the lists of sessions. */
+export const previewOf = ({ msg_type, body, message = '' }: ChatMessage) =>
+  msg_type === 'text' ? String(body.text ?? '') : (previews[msg_type] ?? message)
+
+const wechatMedia = ['mmbiz.qpic.cn', 'mmbiz.qlogo.cn']
+
+const hostOf = (address: string) => {
+  try {
+    return new URL(address).hostname
+  } catch {
+    return ''
+  }
+}
+
+/**
+ * The address of a picture or clip of the chat. WeChat shows its own pictures to nobody but the platform, which
+ * fetches them.
+ */
+export function chatMedia(path: string | undefined, { attachment_root = '' }: Partial<CustomerSettings>): string {
+  if (!path) return ''
+  if (wechatMedia.includes(hostOf(path)))
+    return `${baseURL}shop/apps/allnet/wechat/manage/account/get-qr-code?img_url=${encodeURIComponent(path)}`
+  return /https?:\/\/|^\//.test(path) ? path : attachment_root + path
+}
+
+/** Who stands beside a message: the shop speaks for its automatic answers. */
+export function senderOf({ is_robot, nickname = '', avatar }: ChatMessage, settings: Partial<CustomerSettings>) {
+  const { name = '', logo } = settings.shop ?? {}
+  return isOne(is_robot) ? { nickname: name, avatar: chatMedia(logo, settings) } : { nickname, avatar }
+}
+
+/** A row of the page: a message, or a time or notice that exists only here. */
+export interface ChatRow extends ChatMessage {
+  /** stays when the server has given the message its id */
+  key?: string
+  /** an own message on its way, or one that has not arrived */
+  state?: 'sending' | 'failed'
+  /** a picture that is not stored yet */
+  file?: File
+}
+
+/** Rows in pages, the newest page first; inside of a page the oldest row is the first. */
+export interface RowPage {
+  page: number
+  rows: ChatRow[]
+  stale: boolean
+}
+
+const pageSize = 30
+let lastLocal = 0
+
+/** An id that no stored message has. */
+export const localId = () => `local_message_${(lastLocal = Math.max(Math.floor(Date.now() / 1000), lastLocal + 1))}`
+
+const localRow = (msg_type: 'time' | 'tip', text: string): ChatRow => ({
+  id: localId(),
+  session_id: '',
+  msg_type,
+  body: { text },
+})
+
+export const isStored = ({ id, create_time }: ChatRow) => !!create_time && !String(id).startsWith('local_message_')
+
+const allRows = (pages: RowPage[]) => [...pages].reverse().flatMap(({ rows }) => rows)
+export const findRow = (pages: RowPage[], id: string) => allRows(pages).find(row => sameId(row.id, id))
+
+const gap = 60000
+const clock = (now: Date) => [now.getHours(), now.getMinutes()].map(part => String(part).padStart(2, '0')).join(':')
+
+/** Adds a row at the end, after a time row when the one before is from long ago. */
+export function addRow(pages: RowPage[], row: ChatRow, now = new Date()) {
+  const last = pages[0]?.rows.at(-1)
+  const time = row.create_time ?? now.getTime() / 1000
+  const rows = last?.create_time && time - last.create_time > gap ? [localRow('time', clock(now)), row] : [row]
+  // a page that has grown long gives way to a new one, so that a day's talk scrolls as lightly as its start
+  if (!pages[0] || pages[0].rows.length >= pageSize)
+    pages.unshift({ page: (pages[0]?.page ?? 1) - 1, rows, stale: false })
+  else pages[0].rows.push(...rows)
+}
+
+export const addNotice = (pages: RowPage[], text: string) => addRow(pages, localRow('tip', text))
+
+/** Puts an older page in front, without the messages that are there already. */
+export function addOlder(pages: RowPage[], messages: ChatMessage[]) {
+  const known = new Set(allRows(pages).map(row => String(row.id)))
+  const rows = messages.filter(message => !known.has(String(message.id)))
+  if (rows.length) pages.push({ page: (pages.at(-1)?.page ?? 0) + 1, rows, stale: false })
+}
+
+/** Takes a row away, and the time just above it. */
+export function removeRow(pages: RowPage[], id: string) {
+  for (const { rows } of pages) {
+    const at = rows.findIndex(row => sameId(row.id, id))
+    if (at < 0) continue
+    const timed = rows[at - 1]?.msg_type === 'time'
+    rows.splice(timed ? at - 1 : at, timed ? 2 : 1)
+    return
+  }
+}
+
+/** What tells a message's content from others; the server may have added to a record. */
+function contentOf({ msg_type, body }: ChatMessage) {
+  const value = body[msg_type]
+  if (!value || typeof value !== 'object') return String(value ?? '')
+  const { id, order_no, title } = value as Record<string, unknown>
+  return String(id ?? order_no ?? title ?? '')
+}
+
+const isTwin = (local: ChatRow, stored: ChatMessage) =>
+  isOne(stored.client_type) &&
+  sameId(stored.client_session_id ?? local.client_session_id, local.client_session_id) &&
+  local.msg_type === stored.msg_type &&
+  contentOf(local) === contentOf(stored) &&
+  // the clocks of phone and server differ
+  Math.abs(Number(local.create_time) - Number(stored.create_time)) < 600
+
+/**
+ * Brings the rows into step with what the server has stored since an older row, after the connection was lost: own
+ * messages that did arrive take their id, those of others are added, and what was withdrawn goes. `before` are the
+ * ids that were on screen when the server was asked. The messages that wait for their withdrawal are answered.
+ */
+export function catchUp(pages: RowPage[], stored: ChatMessage[], before: Set<string>, withdrawn: ChatRow[] = []) {
+  const from = Number(stored[0]?.create_time ?? Infinity)
+  const ids = new Set(stored.map(message => String(message.id)))
+  allRows(pages)
+    .filter(row => isStored(row) && before.has(String(row.id)) && !ids.has(String(row.id)) && row.create_time! > from)
+    .forEach(row => removeRow(pages, row.id))
+
+  const late: { row: ChatRow; id: string }[] = []
+  const waiting = allRows(pages).filter(row => row.state)
+  for (const message of stored) {
+    if (findRow(pages, message.id)) continue
+    const gone = withdrawn.find(row => isTwin(row, message))
+    const twin = waiting.find(row => row.state && isTwin(row, message))
+    if (gone) {
+      withdrawn.splice(withdrawn.indexOf(gone), 1)
+      late.push({ row: gone, id: message.id })
+    } else if (twin) settle(twin, message.id)
+    else addRow(pages, message)
+  }
+  return late
+}
+
+/** An own message has arrived. */
+export function settle(row: ChatRow, id: string) {
+  row.id = id
+  delete row.state
+  delete row.file
+}
+
+/** The content of a message around its value. */
+export const contentFor = (kind: ChatKind, value: unknown, size: ChatContent = {}): ChatContent => ({
+  [kind]: value,
+  ...size,
+})
+
+/** The last text that the member wrote. */
+export const lastQuestion = (pages: RowPage[]) =>
+  String(
+    allRows(pages).findLast(row => row.client_type === chatSide.member && row.msg_type === 'text')?.body.text ?? '',
+  )
+
+export const hasTip = (body: ChatContent) => (isOn(body.tip_message) ? String(body.tip_message) : '')

@@ -1,0 +1,43 @@
+import { workStatus } from '@/api/customer'
+import type { WorkStatus } from '@/api/customer'
+import { getGlobalStore } from '@/store'
+import { askChat } from './commands'
+import { customerSocket } from './CustomerSocket'
+
+/** The agent's choice of this run; none was made while it is empty. */
+export type Choice = 'online' | 'busy' | 'leave'
+
+export const statusOf: Record<Choice, WorkStatus> = {
+  online: workStatus.online,
+  busy: workStatus.busy,
+  leave: workStatus.offline,
+}
+
+export function keepStatus(work_status: WorkStatus, manual = true) {
+  const store = getGlobalStore()
+  store.customerInfo = { ...store.customerInfo, work_status, ...(manual && { manual_work_status: work_status }) }
+}
+
+/** Tells the server; the status holds once it has answered. */
+export async function sendWorkStatus(status: WorkStatus, syncOffline = false): Promise<boolean> {
+  const { clientSessionId: client_session_id } = customerSocket
+  const content = { work_status: status, client_session_id, sync_offline: syncOffline ? '1' : '0' }
+  const reply = await askChat('set_work_status', content)
+  if (reply.error === 0) keepStatus(status)
+  return reply.error === 0
+}
+
+/**
+ * The agent's wish, or what happened elsewhere. Who leaves hangs up once the server knows. Without a connection the
+ * next login tells the server; a refused wish is dropped.
+ */
+export async function chooseStatus(choice: Choice, syncOffline = false): Promise<boolean> {
+  const store = getGlobalStore()
+  const before = store.customerManualClick
+  store.customerManualClick = choice
+  if (!store.serverConnected) return true
+  const told = await sendWorkStatus(statusOf[choice], syncOffline)
+  if (!told && store.serverConnected) store.customerManualClick = before
+  else if (choice === 'leave') customerSocket.close()
+  return told
+}
