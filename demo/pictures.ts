@@ -45,3 +45,17 @@ export function picture(name: string): string | undefined {
   <text x="${width / 2}" y="64" fill="#fff" font-family="sans-serif" font-size="${kind === 'banner' ? 30 : word.length > 1 ? 38 : 52}" font-weight="600" text-anchor="middle" dominant-baseline="middle">${word}</text>
 </svg>`
 }
+
+const mouths = ['M38 74q22 20 44 0', 'M40 80h40', 'M42 84q18-18 36 0', 'M46 72a14 14 0 0 0 28 0z', 'M52 80a8 8 0 1 0 16 0a8 8 0 1 0-16 0']
+const eyes = ['M44 50v1M76 50v1', 'M38 50h12M70 50h12', 'M38 52q6-10 12 0M70 52q6-10 12 0', 'M40 46l8 8M80 46l-8 8']
+
+/** The chat's faces at the addresses that the platform keeps them under; their number picks the look. */
+export function facePicture(path: string): string | undefined {
+  const [, number] = /\/emotion(?:_qq)?\/(?:Expression_)?(\d+)(?:@2x)?\.png$/.exec(path) ?? []
+  if (!number) return undefined
+  const at = Number(number)
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120">
+  <circle cx="60" cy="60" r="54" fill="hsl(${44 - (at % 7) * 4} 96% 62%)"/>
+  <path d="${eyes[at % eyes.length]}${mouths[at % mouths.length]}" fill="none" stroke="#5b3a00" stroke-linecap="round" stroke-width="8"/>
+</svg>`
+}

@@ -6,7 +6,7 @@ import { basename, extname, join, normalize } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { mapTile, searchPlaces } from './core/map'
 import { codeSheet } from './verify/code-sheet'
-import { picture } from './pictures'
+import { facePicture, picture } from './pictures'
 import { createPlatform, Interruption } from './platform'
 import type { Platform } from './platform'
 import { FileReply } from './routes'
@@ -102,6 +102,11 @@ export async function handlePlatform(
   const given = { 'default-shop-icon': 'shop-0', default_picture: 'goods-1' }[basename(url.pathname, '.png')]
   if (given && url.pathname.startsWith('/static/dist/')) {
     send(response, types['.svg']!, picture(`demo/${given}.svg`)!)
+    return true
+  }
+  const face = facePicture(url.pathname)
+  if (face) {
+    send(response, types['.svg']!, face)
     return true
   }
   if (url.pathname === '/demo/codes') {

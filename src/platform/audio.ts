@@ -57,3 +57,16 @@ export function playSound(url: string) {
 
 /** A code has been read. */
 export const ding = '/static/voices/ding.mp3'
+
+/** A player for the clips of one page. */
+export function createPlayer(onEnded: () => void) {
+  const audio = new Audio()
+  audio.onended = audio.onerror = onEnded
+  return {
+    play(url: string) {
+      audio.src = url
+      void start(audio)
+    },
+    stop: () => audio.pause(),
+  }
+}

@@ -31,6 +31,20 @@ export function pickFiles(kind: MediaKind, { count = 1, camera = false } = {}): 
   })
 }
 
+/** A picked picture as this device shows it, until its address is revoked; none when the file is no picture. */
+export async function openPicture(file: File) {
+  const picture = new Image()
+  picture.src = URL.createObjectURL(file)
+  try {
+    await picture.decode()
+  } catch {
+    URL.revokeObjectURL(picture.src)
+    return undefined
+  }
+  const { src: url, naturalWidth: width, naturalHeight: height } = picture
+  return { url, width, height, close: () => URL.revokeObjectURL(url) }
+}
+
 /** A photo small enough to travel fast, where fine detail doesn't matter; fails when the file is none. */
 export async function shrinkImage(file: File, side = 1600): Promise<File> {
   const picture = new Image()

@@ -36,7 +36,12 @@ export type ChatReply = Reply<{ record: SocketMessage }>
 /** After this time an answer is no longer waited for. */
 const patience = 15000
 
-function send(uri: string, msgType: ChatCommand | ChatKind, { session, member = 0, quiet }: ChatTarget, content: unknown) {
+function send(
+  uri: string,
+  msgType: ChatCommand | ChatKind,
+  { session, member = 0, quiet }: ChatTarget,
+  content: unknown,
+) {
   const { shop_id, id, avatar, nickname } = getGlobalStore().customerInfo
   const body = {
     shop_id: Number(shop_id),

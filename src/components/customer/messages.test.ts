@@ -57,7 +57,7 @@ test('after a lost connection own messages take their ids, others come in and wh
     message('4', 122, { client_type: 1, body: { text: '撤回' } }),
     message('5', 125),
   ]
-  const late = catchUp(pages, stored, before, [undone])
+  const late = catchUp(pages, stored, before, new Set([undone]))
   expect(texts(pages)).toEqual(['1', '到了', '没到', '9', '5'])
   expect(findRow(pages, '3')).toMatchObject({ body: { text: '到了' } })
   expect([sent.state, lost.state]).toEqual([undefined, 'sending'])

@@ -1,6 +1,6 @@
 import { chatSide } from '@/api/customer'
-import type { ChatContent, ChatKind, ChatMessage, CustomerSettings } from '@/api/customer'
-import { isOn, isOne, sameId } from '@/utils/flags'
+import type { ChatGoods, ChatMessage, ChatOrder, CustomerSettings, OrderAccess } from '@/api/customer'
+import { isOne, sameId } from '@/utils/flags'
 import { baseURL } from '@/utils/host'
 
 const previews: Record<string, string> = {
@@ -44,12 +44,17 @@ export function senderOf({ is_robot, nickname = '', avatar }: ChatMessage, setti
 
 /** A row of the page: a message, or a time or notice that exists only here. */
 export interface ChatRow extends ChatMessage {
+  /** "order" is no message but an order's own record */
+  type?: string
   /** stays when the server has given the message its id */
   key?: string
   /** an own message on its way, or one that has not arrived */
   state?: 'sending' | 'failed'
-  /** a picture that is not stored yet */
+  /** a picture that is not stored yet, and its address on this device */
   file?: File
+  picture?: string
+  /** a coupon that the member has been given, whatever became of its message */
+  granted?: boolean
 }
 
 /** Rows in pages, the newest page first; inside of a page the oldest row is the first. */
@@ -100,15 +105,16 @@ export function addOlder(pages: RowPage[], messages: ChatMessage[]) {
   if (rows.length) pages.push({ page: (pages.at(-1)?.page ?? 0) + 1, rows, stale: false })
 }
 
-/** Takes a row away, and the time just above it. */
-export function removeRow(pages: RowPage[], id: string) {
+/** Takes a row away, and the time just above it. What it answers puts them back. */
+export function removeRow(pages: RowPage[], id: string): () => void {
   for (const { rows } of pages) {
     const at = rows.findIndex(row => sameId(row.id, id))
     if (at < 0) continue
-    const timed = rows[at - 1]?.msg_type === 'time'
-    rows.splice(timed ? at - 1 : at, timed ? 2 : 1)
-    return
+    const from = rows[at - 1]?.msg_type === 'time' ? at - 1 : at
+    const taken = rows.splice(from, at - from + 1)
+    return () => void rows.splice(from, 0, ...taken)
   }
+  return () => {}
 }
 
 /** What tells a message's content from others; the server may have added to a record. */
@@ -132,7 +138,7 @@ const isTwin = (local: ChatRow, stored: ChatMessage) =>
  * messages that did arrive take their id, those of others are added, and what was withdrawn goes. `before` are the
  * ids that were on screen when the server was asked. The messages that wait for their withdrawal are answered.
  */
-export function catchUp(pages: RowPage[], stored: ChatMessage[], before: Set<string>, withdrawn: ChatRow[] = []) {
+export function catchUp(pages: RowPage[], stored: ChatMessage[], before: Set<string>, withdrawn = new Set<ChatRow>()) {
   const from = Number(stored[0]?.create_time ?? Infinity)
   const ids = new Set(stored.map(message => String(message.id)))
   allRows(pages)
@@ -143,10 +149,10 @@ export function catchUp(pages: RowPage[], stored: ChatMessage[], before: Set<str
   const waiting = allRows(pages).filter(row => row.state)
   for (const message of stored) {
     if (findRow(pages, message.id)) continue
-    const gone = withdrawn.find(row => isTwin(row, message))
+    const gone = [...withdrawn].find(row => isTwin(row, message))
     const twin = waiting.find(row => row.state && isTwin(row, message))
     if (gone) {
-      withdrawn.splice(withdrawn.indexOf(gone), 1)
+      withdrawn.delete(gone)
       late.push({ row: gone, id: message.id })
     } else if (twin) settle(twin, message.id)
     else addRow(pages, message)
@@ -161,16 +167,21 @@ export function settle(row: ChatRow, id: string) {
   delete row.file
 }
 
-/** The content of a message around its value. */
-export const contentFor = (kind: ChatKind, value: unknown, size: ChatContent = {}): ChatContent => ({
-  [kind]: value,
-  ...size,
-})
-
 /** The last text that the member wrote. */
 export const lastQuestion = (pages: RowPage[]) =>
   String(
     allRows(pages).findLast(row => row.client_type === chatSide.member && row.msg_type === 'text')?.body.text ?? '',
   )
 
-export const hasTip = (body: ChatContent) => (isOn(body.tip_message) ? String(body.tip_message) : '')
+/** "￥12.50": the decimals only where there are any. */
+export const cardPrice = ({ price1 = '', price2 }: ChatGoods) =>
+  `￥${price1}${Number(price2) > 0 ? `.${String(price2)}` : ''}`
+
+/** An order as its card shows it. One that was sent from where the member came in lies inside of that record. */
+export function orderCard(order: ChatOrder & { order?: OrderAccess }): ChatOrder {
+  const { order: inner } = order
+  if (!inner) return order
+  const [goods] = inner.goods_info ?? []
+  const [price1, price2] = String(goods?.price ?? '').split('.')
+  return { order_no: inner.order_no, title: goods?.title ?? order.title, thumb: goods?.thumb, price1, price2 }
+}

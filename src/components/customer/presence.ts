@@ -166,10 +166,20 @@ function takeIdentity({ channels, uid, ...reply }: CustomerChat) {
   })
 }
 
+let entering: ReturnType<typeof enter> | undefined
+
 /** Reads who the agent is, and connects. Without an answer it tries again for as long as it takes. */
-export async function enterChat() {
+export function enterChat() {
+  entering ??= enter().finally(() => (entering = undefined))
+  return entering
+}
+
+async function enter() {
   clearTimeout(reconnect)
-  reconnect = setTimeout(enterChat, patience)
+  reconnect = setTimeout(() => {
+    entering = undefined
+    void enterChat()
+  }, patience)
   const mine = gone
   const reply = await customerInit()
   if (mine !== gone) return reply
@@ -206,6 +216,7 @@ onAppShow(() => {
 
 sessionEnded.on(() => {
   gone++
+  entering = undefined
   clearInterval(poll)
   poll = undefined
   clearTimeout(reconnect)

@@ -16,7 +16,7 @@ const sorted = (rows: ChatSession[]) =>
 export function mergeCurrentSessions(current: ChatSession[], received: ChatSession[]): ChatSession[] {
   const rows = received.map(session => {
     const known = current.find(row => sameId(row.id, session.id))
-    if (!known) return session
+    if (!known) return { ...session, list_time: '' }
     const { message, count, is_online = known.is_online, last_time, last_message_time } = session
     const missed = Number(last_message_time) > Number(known.last_message_time)
     return { ...known, message, count, is_online, ...(missed && { last_time, last_message_time }) }

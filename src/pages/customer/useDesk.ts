@@ -1,10 +1,5 @@
-import { computed, ref, shallowRef, watch } from 'vue'
-import {
-  customerGetHistorySessions,
-  customerGetOnlineChannels,
-  customerGetSessions,
-  workStatus,
-} from '@/api/customer'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { customerGetHistorySessions, customerGetOnlineChannels, customerGetSessions, workStatus } from '@/api/customer'
 import type { ChatSession } from '@/api/customer'
 import { useHandOff } from '@/composables/useHandOff'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -17,7 +12,7 @@ import type { Choice } from '@/components/customer/work-status'
 import { onPageShow } from '@/platform/pages'
 import { useGlobalStore } from '@/store'
 import { showModal, withLoading } from '@/utils/feedback'
-import { isOn, sameId } from '@/utils/flags'
+import { sameId } from '@/utils/flags'
 import { useRouter } from '@/utils/router'
 import { applyPushedMessage, isOnPc, markRead, mergeCurrentSessions, unreadOf } from './sessions'
 
@@ -124,8 +119,7 @@ export function useDesk() {
     }
     if (!connected.value) return
     const content = '当前PC端客服状态为在线或忙碌，是否要同时将PC端客服置为离线?'
-    const all =
-      onPc.value && (await showModal({ title: '提示', content, confirmText: '是', cancelText: '否' })).confirm
+    const all = onPc.value && (await showModal({ title: '提示', content, confirmText: '是', cancelText: '否' })).confirm
     if (!(await chooseStatus('leave', all))) return
     if (all) store.onlineChannels = []
     current.value = history.value = undefined
@@ -137,8 +131,7 @@ export function useDesk() {
     if (on) void refresh()
   })
   watch(tab, () => void load())
-  const stop = chatReceived.on(receive)
-  onScopeDispose(stop)
+  onScopeDispose(chatReceived.on(receive))
   every(3000, () => void ask())
   every(1000, () => {
     if (current.value) current.value = tickWaiting(current.value)
@@ -159,6 +152,6 @@ export function useDesk() {
   return {
     ...{ tab, current, history, queued, refusal },
     ...{ connected, working, away, onPc, status, hasNotice },
-    ...{ load, open, openChat, choose, isBusy: computed(() => isOn(status.value) && status.value === workStatus.busy) },
+    ...{ load, open, openChat, choose },
   }
 }

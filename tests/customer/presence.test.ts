@@ -1,22 +1,15 @@
 import { App, expect, test } from '../app'
-import { memberWrites } from '../../demo/customer/customer'
-import type { Platform } from '../../demo/platform'
+import { agent, customer } from './people'
 
 const tab = (app: App, name: string) => app.screen.getByRole('navigation', { name: '主导航' }).getByText(name)
 const badge = (app: App) => app.screen.locator('.tab-bar b')
-
-/** The agent's connection, once it has logged in. */
-async function agent(shop: Platform, uid = 1) {
-  await expect.poll(() => shop.clients.map(client => client.session?.uid), { timeout: 9000 }).toEqual([uid])
-  return shop.clients[0]!
-}
 
 test('unread messages of members are counted, and a broken frame harms nothing', async ({ app, shop }) => {
   const message = {
     uri_type: 'message',
     msg_type: 'text',
     client_type: 2,
-    to_user: 1,
+    to_user: shop.shops[0]!.agents[0]!.id,
     body: { text: '在吗？' },
   } as const
   await app.open()
@@ -26,11 +19,10 @@ test('unread messages of members are counted, and a broken frame harms nothing',
   client.push({ ...message, client_type: 1 })
   client.push({ ...message, to_user: 2 })
   client.push({ ...message, uri_type: 'command' })
-  const [me] = shop.shops[0]!.agents
-  memberWrites(shop, me!, '在吗？')
-  memberWrites(shop, me!, '有货吗？')
+  customer(shop).write('在吗？')
+  customer(shop, 1).write('有货吗？')
   await expect(badge(app)).toHaveText('2')
-  for (let i = 0; i < 98; i++) memberWrites(shop, me!, '？')
+  for (let i = 0; i < 98; i++) customer(shop).write('？')
   await expect(badge(app)).toHaveText('...')
   await tab(app, '店铺').click()
   await expect(badge(app)).toHaveText('...')
@@ -43,7 +35,7 @@ test('a connection that ends comes back, and one ends with the way to the backgr
   await expect.poll(() => shop.clients.length).toBe(0)
   const second = await agent(shop)
   expect(second.clientSessionId).toBe(first.clientSessionId)
-  memberWrites(shop, shop.shops[0]!.agents[0]!, '在吗？')
+  customer(shop).write('在吗？')
   await expect(badge(app)).toHaveText('1')
 
   await page.evaluate(() => {
@@ -102,7 +94,7 @@ test('the chat of a shop ends when another one opens', async ({ app, shop, page 
 test('after a logout the next person has a connection of their own', async ({ app, shop }) => {
   await app.open('/pages/mine/index', { shop: 102 })
   await agent(shop)
-  memberWrites(shop, shop.shops[1]!.agents[0]!, '在吗？')
+  customer(shop, 0, 1).write('在吗？')
   await expect(badge(app)).toHaveText('1')
   await app.tap('退出登录')
   await app.answer('确定')

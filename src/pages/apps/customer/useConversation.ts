@@ -1,0 +1,237 @@
+import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
+import {
+  chatSide,
+  chatStatus,
+  customerGetMemberStatus,
+  customerGetMessages,
+  customerGetOneSession,
+  customerGetSettings,
+} from '@/api/customer'
+import type { ChatMessage, ChatSession } from '@/api/customer'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { askChat, isEcho, isForAgent } from '@/components/customer/commands'
+import type { ChatCommand } from '@/components/customer/commands'
+import { customerSocket } from '@/components/customer/CustomerSocket'
+import type { SocketMessage } from '@/components/customer/frames'
+import { addNotice, addOlder, addRow, catchUp, findRow, isStored, removeRow } from '@/components/customer/messages'
+import type { ChatRow, RowPage } from '@/components/customer/messages'
+import { chatReceived, enterChat } from '@/components/customer/presence'
+import { navigateBack, onPageHide, onPageShow, topPage, usePage } from '@/platform/pages'
+import { useGlobalStore } from '@/store'
+import { failureText, showToast, withLoading } from '@/utils/feedback'
+import { isOn, isOne, sameId } from '@/utils/flags'
+
+/** The conversation with one member: its messages, kept up to date whatever the line does. */
+export function useConversation(id: string) {
+  const store = useGlobalStore()
+  const page = usePage()
+  const { after, every } = usePageTimers()
+
+  const session = ref<ChatSession>()
+  const pages = ref<RowPage[]>([])
+  const older = reactive({ loading: false, failed: false, finished: false, cursor: '' })
+  const state = reactive({
+    /** the session could not be read */
+    failed: false,
+    memberTypes: false,
+    status: chatStatus.none as number,
+    colleague: '',
+    line: '' as '' | 'failed' | 'connected',
+  })
+
+  const connected = computed(() => store.serverConnected)
+  const ended = computed(() => isOne(session.value?.is_end))
+  const target = () => ({ session: id, member: session.value?.member_id, quiet: true })
+  const isShown = () => topPage.value === page
+
+  /** A request about this session; what the server refuses stands among the messages. */
+  async function ask(command: ChatCommand, content: object | null = {}) {
+    const reply = await askChat(command, content, target())
+    if (reply.error) addNotice(pages.value, failureText(reply))
+    else if (reply.error === undefined) showToast(failureText(reply))
+    return reply
+  }
+
+  // what is unread
+
+  let unread = 0
+  function read() {
+    if (!isShown() || ended.value || !session.value || !connected.value) return
+    store.unreadMessageCount = Math.max(0, store.unreadMessageCount - unread)
+    unread = 0
+    void askChat('set_read', null, target())
+  }
+
+  onPageShow(() => {
+    store.currentSessionId = id
+    read()
+  })
+  const leave = () => {
+    if (store.currentSessionId === id) store.currentSessionId = ''
+  }
+  onPageHide(leave)
+  onScopeDispose(leave)
+
+  // the messages
+
+  async function loadPage(is_history: 0 | 1) {
+    const first = !pages.value.length
+    older.loading = true
+    older.failed = false
+    const reply = await customerGetMessages({ last_id: older.cursor, session_id: id, is_history })
+    older.loading = false
+    older.failed = reply.error !== 0
+    if (reply.error !== 0) return
+    const { list = [], last_id, pageSize } = reply
+    older.cursor = last_id || ''
+    older.finished = !older.cursor || (!first && list.length < pageSize)
+    addOlder(pages.value, list)
+    if (first && !pages.value.length) pages.value.push({ page: 1, rows: [], stale: false })
+  }
+
+  const more = async () => {
+    if (session.value && !older.loading && !older.finished && !older.failed) await loadPage(0)
+  }
+
+  /** Whether the session still is this agent's to answer. */
+  async function checkStatus() {
+    const reply = await customerGetMemberStatus({ member_id: session.value?.member_id }, false)
+    if (reply.error !== 0 || !session.value) return
+    if (reply.chat_status === chatStatus.other) session.value.is_end = 1
+    state.status = reply.chat_status
+    state.colleague = reply.chat_customer ?? ''
+  }
+
+  async function load() {
+    state.failed = false
+    const entered = await enterChat()
+    if (entered.error !== 0) showToast(failureText(entered))
+    const reply = entered.error === 0 ? await customerGetOneSession({ id }) : entered
+    state.failed = reply.error !== 0
+    if (reply.error !== 0 || !('session' in reply)) return
+    const { list, ...record } = reply.session
+    session.value = record
+    const { from = '', channel = '', is_end } = record
+    Object.assign(customerSocket, { from, channel, sessionId: id })
+    unread = Number(record.count || 0)
+    await Promise.all([loadPage(isOne(is_end) ? 1 : 0), isOne(is_end) && checkStatus()])
+    if (list?.length && !pages.value[0]?.rows.length) addOlder(pages.value, list)
+    read()
+  }
+  const open = () => withLoading(load())
+
+  // after a lost connection
+
+  /** taken back before it was known whether they arrived */
+  const undone = new Set<ChatRow>()
+
+  async function readMissed(loud = false) {
+    const before = new Set(pages.value.flatMap(({ rows }) => rows.filter(isStored).map(row => String(row.id))))
+    const stored: ChatMessage[] = []
+    for (let last_id = ''; ;) {
+      const reply = await customerGetMessages({ last_id, session_id: id, is_history: 0 }, loud)
+      if (reply.error !== 0) return false
+      const list = reply.list ?? []
+      stored.unshift(...list)
+      last_id = reply.last_id
+      if (!last_id || list.length < reply.pageSize || list.some(message => before.has(String(message.id)))) break
+    }
+    catchUp(pages.value, stored, before, undone).forEach(({ id: message_id }) =>
+      ask('withdraw_message', { message_id }),
+    )
+    // what has not arrived by now never will
+    undone.forEach(row => row.state === 'sending' || undone.delete(row))
+    read()
+    return true
+  }
+
+  async function renew() {
+    const reply = await customerGetOneSession({ id }, false)
+    if (reply.error === 0 && session.value) {
+      const { is_end, is_online } = reply.session
+      Object.assign(session.value, { is_end, is_online })
+      if (isOne(is_end)) await checkStatus()
+    }
+    await readMissed()
+  }
+
+  /** New messages wait until those that were missed stand before them. */
+  let caughtUp: Promise<unknown> = Promise.resolve()
+  watch(
+    connected,
+    on => {
+      if (!session.value) return
+      state.memberTypes = false
+      if (on) {
+        caughtUp = renew()
+        state.line = 'connected'
+        after(1500, () => state.line === 'connected' && (state.line = ''))
+      } else if (store.customerManualClick !== 'leave') state.line = 'failed'
+    },
+    { flush: 'sync' },
+  )
+
+  // what arrives
+
+  const commands: Record<string, (message: SocketMessage) => unknown> = {
+    typing: () => (state.memberTypes = true),
+    untyping: () => (state.memberTypes = false),
+    online: ({ body }) => move(body, 1, '会员进入会话'),
+    offline: ({ body }) => move(body, 0, '会员离开会话'),
+    stop_session() {
+      session.value!.is_end = 1
+      return checkStatus()
+    },
+    pass_session: checkStatus,
+    timeout_stop_session_remind: () => (session.value!.is_timeout_remind = 1),
+    withdraw_message: ({ body }) => removeRow(pages.value, String(body.message_id)),
+  }
+
+  function move({ session_ids }: SocketMessage['body'], is_online: 0 | 1, text: string) {
+    if (![session_ids].flat().some(one => sameId(one, id))) return
+    session.value!.is_online = is_online
+    addNotice(pages.value, text)
+  }
+
+  function receive(message: SocketMessage) {
+    if (!session.value || isEcho(message)) return
+    const { msg_type = '', uri_type, session_id, body } = message
+    const here = sameId(session_id, id)
+    // some commands name several sessions or none
+    const concerns = here || !!body.session_ids || (!session_id && /typing$/.test(msg_type))
+    if (isForAgent(message) && concerns) {
+      if (uri_type === 'message') take(message as unknown as ChatMessage)
+      else void commands[msg_type]?.(message)
+    }
+    if (here && isOn(body.tip_message)) addNotice(pages.value, String(body.tip_message))
+  }
+
+  function take(message: ChatMessage) {
+    state.memberTypes = false
+    if (findRow(pages.value, message.id)) return
+    addRow(pages.value, message)
+    if (message.client_type === chatSide.member && !isShown()) unread++
+    read()
+  }
+  onScopeDispose(chatReceived.on(message => void caughtUp.then(() => receive(message))))
+
+  every(10000, async () => {
+    const reply = await customerGetSettings({}, false)
+    if (reply.error === 0) store.customerSettings = { ...store.customerSettings, ...reply.settings }
+  })
+
+  if (id) void open()
+  else void navigateBack()
+  return {
+    ...{ id, session, pages, older, state, connected, ended, undone, target },
+    ...{ open, more, loadPage, checkStatus, ask },
+    /** looks for what the server has stored; false when it did not answer */
+    lookAgain() {
+      const looked = readMissed(true)
+      caughtUp = looked
+      return looked
+    },
+  }
+}
+
+export type Conversation = ReturnType<typeof useConversation>
