@@ -46,7 +46,13 @@ export function picture(name: string): string | undefined {
 </svg>`
 }
 
-const mouths = ['M38 74q22 20 44 0', 'M40 80h40', 'M42 84q18-18 36 0', 'M46 72a14 14 0 0 0 28 0z', 'M52 80a8 8 0 1 0 16 0a8 8 0 1 0-16 0']
+const mouths = [
+  'M38 74q22 20 44 0',
+  'M40 80h40',
+  'M42 84q18-18 36 0',
+  'M46 72a14 14 0 0 0 28 0z',
+  'M52 80a8 8 0 1 0 16 0a8 8 0 1 0-16 0',
+]
 const eyes = ['M44 50v1M76 50v1', 'M38 50h12M70 50h12', 'M38 52q6-10 12 0M70 52q6-10 12 0', 'M40 46l8 8M80 46l-8 8']
 
 /** The chat's faces at the addresses that the platform keeps them under; their number picks the look. */

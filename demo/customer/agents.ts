@@ -64,7 +64,7 @@ export const agents: Area = {
       uid,
       shop_id: shop.id,
       nickname: `客服${uid}号`,
-      avatar: `/attachment/demo/face-${uid}.svg`,
+      avatar: `demo/face-${uid}.svg`,
       status: 'ok',
       work_status: 1,
       manual_work_status: 1,

@@ -90,7 +90,7 @@ export function record(shop: Shop, chat: Chat, { create_time = seconds(), client
     from_user: staff ? agent?.id : id,
     to_user: staff ? id : agent?.id,
     nickname: staff ? agent?.nickname : nickname,
-    avatar: staff ? agent?.avatar : `/attachment/${avatar}`,
+    avatar: staff ? agent?.avatar : avatar,
     from: chat.from,
     channel: come_from,
     ...draft,

@@ -18,7 +18,7 @@ export const orderReminders: Area = {
   seed(shop) {
     shop.orderReminders = [...shop.orders]
       .filter(order => order.pay_time && order.order_goods.length)
-      .sort((a, b) => (a.pay_time < b.pay_time ? 1 : -1))
+      .sort((a, b) => (a.create_time < b.create_time ? 1 : -1))
       .slice(0, 25)
       .map(order => ({
         id: order.id,

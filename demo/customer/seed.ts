@@ -40,7 +40,7 @@ const talks: Line[][] = [
     [2, '苹果有几个磕坏了'],
     [2, () => ['image', { image: 'demo/goods-5.svg', image_width: 600, image_height: 600 }]],
     [1, '非常抱歉，给您补一张优惠券，下次购买可以直接抵扣。'],
-    [1, shop => ['coupon', { coupon: shop.couponOffers[0] }]],
+    [1, shop => ['coupon', { coupon: shop.couponStock[0] }]],
     [2, () => ['voice', { voice: 'clips/service.mp3', duration: 2 }]],
   ],
 ]
@@ -106,7 +106,9 @@ export const chatSeed: Area = {
       fill(shop, live[2]!, 5000)
       for (const at of [6, 7]) seedTalk(shop, at, { state: 'queued' })
     }
-    shop.chats.filter(chat => chat.state === 'ended').forEach(chat => (chat.unread = 0))
+    shop.chats
+      .filter(chat => chat.state === 'ended')
+      .forEach(chat => Object.assign(chat, { unread: 0, waiting: undefined }))
     // what the message centre tells of leads to a real conversation
     shop.messages
       .filter(message => message.data.type === 'customer')

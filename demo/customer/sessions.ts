@@ -18,7 +18,7 @@ const sessionOf = (chat: Chat): ChatSession => ({
   id: chat.id,
   member_id: chat.member.id,
   nickname: chat.member.nickname,
-  avatar: `/attachment/${chat.member.avatar}`,
+  avatar: chat.member.avatar,
   channel: chat.member.come_from,
   from: chat.from,
   count: chat.unread,
@@ -94,7 +94,7 @@ export const sessions: Area = {
 
     'GET /shop/apps/customer/manage/session/member/get-info': ({ shop, query }) => {
       const { id, avatar, nickname, mobile } = find(shop.members, query.member_id, '会员不存在')
-      return { basic: { id, avatar: `/attachment/${avatar}`, nickname, mobile, level_name: '普通会员' } }
+      return { basic: { id, avatar, nickname, mobile, level_name: '普通会员' } }
     },
   },
 }

@@ -1,4 +1,4 @@
-import type { SendableCoupon } from '../../src/api/member'
+import type { ChatCoupon } from '../../src/api/customer'
 import type { VerifyCoupon } from '../../src/api/verify'
 import { moment } from '../random'
 import { find, number, refuse, text } from '../routes'
@@ -21,7 +21,7 @@ export interface Coupon extends VerifyCoupon {
 declare module '../shop' {
   interface Shop {
     /** what the shop has to give away */
-    couponStock: SendableCoupon[]
+    couponStock: ChatCoupon[]
     coupons: Coupon[]
   }
 }
@@ -59,6 +59,7 @@ const listed = (value: unknown) => (Array.isArray(value) ? value : text(value).s
 export const coupons: Area = {
   seed(shop) {
     shop.coupons = []
+    const year = new Date().getFullYear()
     shop.couponStock = stock.map(([title, type, amount, enough, stock], index) => ({
       id: shop.id * 100 + index + 1,
       title,
@@ -66,6 +67,9 @@ export const coupons: Area = {
       amount,
       enough,
       stock,
+      // the first is good for a week from the day on which it is given
+      expiry_fixed_time: index ? 0 : 1,
+      expire_text: index ? { from: `${year}-01-01`, to: `${year}-12-31` } : { from: '0', to: '7' },
       ...(index === 3 && shop.merch && { merch: { name: shop.merch.name } }),
     }))
   },

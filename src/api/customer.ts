@@ -1,4 +1,7 @@
 import { get, post } from './endpoint'
+import type { SendableCoupon } from './member'
+
+export { memberSendCouponList as customerGetCoupons, sendCoupon as customerSendCoupon } from './member'
 
 type Id = number | string
 /** The server writes flags as numbers or texts. */
@@ -88,16 +91,7 @@ export interface ChatOrder extends ChatGoods {
   status_text?: string
 }
 
-export interface ChatCoupon {
-  id: Id
-  title: string
-  /** of a merchant */
-  merch?: unknown
-  /** 0: from any amount on */
-  enough?: Id
-  /** 0 money off, 1 a discount */
-  type?: Id
-  amount?: Id
+export interface ChatCoupon extends SendableCoupon {
   /** above 0: valid for some days after it was received */
   expiry_fixed_time?: Id
   expire_text?: { from?: string; to?: string }
@@ -263,6 +257,3 @@ export const customerClearNewOrderList = post(`${manage}order/clear`)
 export const customerGetMemberAccess = get<SessionAccessInfo>(`${manage}session/member/get-access`)
 export const customerGetMemberInfo = get<{ basic: MemberCard }>(`${manage}session/member/get-info`)
 export const customerGetList = get<{ list: OnlineAgent[]; merch_list?: ChatMerchant[] }>(`${manage}customer/list`)
-
-export const customerGetCoupons = get<{ list: ChatCoupon[] }>('/shop/manage/member/coupon/list')
-export const customerSendCoupon = post('/shop/manage/member/coupon/send')

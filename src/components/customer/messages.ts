@@ -15,15 +15,7 @@ const previews: Record<string, string> = {
 export const previewOf = ({ msg_type, body, message = '' }: ChatMessage) =>
   msg_type === 'text' ? String(body.text ?? '') : (previews[msg_type] ?? message)
 
-const wechatMedia = ['mmbiz.qpic.cn', 'mmbiz.qlogo.cn']
-
-const hostOf = (address: string) => {
-  try {
-    return new URL(address).hostname
-  } catch {
-    return ''
-  }
-}
+const wechatMedia = /^https?:\/\/mmbiz\.(qpic|qlogo)\.cn\//
 
 /**
  * The address of a picture or clip of the chat. WeChat shows its own pictures to nobody but the platform, which
@@ -31,7 +23,7 @@ const hostOf = (address: string) => {
  */
 export function chatMedia(path: string | undefined, { attachment_root = '' }: Partial<CustomerSettings>): string {
   if (!path) return ''
-  if (wechatMedia.includes(hostOf(path)))
+  if (wechatMedia.test(path))
     return `${baseURL}shop/apps/allnet/wechat/manage/account/get-qr-code?img_url=${encodeURIComponent(path)}`
   return /https?:\/\/|^\//.test(path) ? path : attachment_root + path
 }
@@ -39,7 +31,9 @@ export function chatMedia(path: string | undefined, { attachment_root = '' }: Pa
 /** Who stands beside a message: the shop speaks for its automatic answers. */
 export function senderOf({ is_robot, nickname = '', avatar }: ChatMessage, settings: Partial<CustomerSettings>) {
   const { name = '', logo } = settings.shop ?? {}
-  return isOne(is_robot) ? { nickname: name, avatar: chatMedia(logo, settings) } : { nickname, avatar }
+  return isOne(is_robot)
+    ? { nickname: name, avatar: chatMedia(logo, settings) }
+    : { nickname, avatar: chatMedia(avatar, settings) }
 }
 
 /** A row of the page: a message, or a time or notice that exists only here. */

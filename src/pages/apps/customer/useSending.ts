@@ -50,7 +50,7 @@ export function useSending(talk: Conversation, mirrored: boolean) {
       return reply.error === 0
     }
     if (row.msg_type !== 'coupon' || row.granted) return true
-    const content = { coupon_id: row.body.coupon?.id, member_id: session.value!.member_id, coupon_count: 1 }
+    const content = { coupon_id: row.body.coupon!.id, member_id: session.value!.member_id, coupon_count: 1 }
     const reply = await customerSendCoupon(content)
     row.granted = reply.error === 0
     if (!row.granted) removeRow(pages.value, row.id)
