@@ -233,27 +233,41 @@ const manage = '/shop/apps/customer/manage/'
 /** `error` 0 says that the shop runs the customer-service chat. */
 export const hasCustomer = get('/shop/manage/dashboard/has-customer')
 export const customerInit = get<CustomerChat>(`${customer}init`, { toast: false, about: 'customer' })
-export const customerGetOneSession = get<{ session: ChatSession }>(`${customer}get-one-session`)
+export const customerGetOneSession = get<{ session: ChatSession }>(`${customer}get-one-session`, { about: 'session' })
 export const customerGetSettings = get<{ settings: CustomerSettings & { assign?: AssignSettings } }>(
   `${customer}get-settings`,
+  { about: 'settings' },
 )
 export const customerGetMessages = get<{ list: ChatMessage[]; last_id: string; pageSize: number }>(
   `${customer}get-messages`,
+  { lists: ['list'] },
 )
-export const customerGetSessions = get<{ sessions: ChatSession[] }>(`${customer}get-sessions`)
-export const customerGetHistorySessions = get<{ sessions: ChatSession[] }>(`${customer}get-history-sessions`)
-export const customerGetQueueSessions = get<{ sessions: QueuedSession[] }>(`${customer}get-queue-sessions`)
-export const customerSearchSessions = post<{ sessions: ChatSession[] }>(`${customer}search-sessions`)
+export const customerGetSessions = get<{ sessions: ChatSession[] }>(`${customer}get-sessions`, { lists: ['sessions'] })
+export const customerGetHistorySessions = get<{ sessions: ChatSession[] }>(`${customer}get-history-sessions`, {
+  lists: ['sessions'],
+})
+export const customerGetQueueSessions = get<{ sessions: QueuedSession[] }>(`${customer}get-queue-sessions`, {
+  lists: ['sessions'],
+})
+export const customerSearchSessions = post<{ sessions: ChatSession[] }>(`${customer}search-sessions`, {
+  lists: ['sessions'],
+})
 export const customerGetMemberStatus = get<{ chat_status: number; chat_customer?: string }>(
   `${customer}get-member-status`,
 )
 export const customerSendWechatMessage = post(`${customer}send-wechat-message`)
-export const customerGetOnlineChannels = get<{ channels: string[] }>(`${customer}get-online-channels`)
+export const customerGetOnlineChannels = get<{ channels: string[] }>(`${customer}get-online-channels`, {
+  lists: ['channels'],
+})
 
 export const customerSetAssignSettings = post<object, AssignSettings>(`${manage}settings/assign/set`)
 export const customerSetSystemSettings = post<object, SystemSettings>(`${manage}settings/system/set`)
-export const customerGetNewOrderList = get<{ list: NewOrderReminder[]; count: number }>(`${manage}order/list`)
+export const customerGetNewOrderList = get<{ list: NewOrderReminder[]; count: number }>(`${manage}order/list`, {
+  lists: ['list'],
+})
 export const customerClearNewOrderList = post(`${manage}order/clear`)
 export const customerGetMemberAccess = get<SessionAccessInfo>(`${manage}session/member/get-access`)
 export const customerGetMemberInfo = get<{ basic: MemberCard }>(`${manage}session/member/get-info`)
-export const customerGetList = get<{ list: OnlineAgent[]; merch_list?: ChatMerchant[] }>(`${manage}customer/list`)
+export const customerGetList = get<{ list: OnlineAgent[]; merch_list?: ChatMerchant[] }>(`${manage}customer/list`, {
+  lists: ['list'],
+})

@@ -154,6 +154,9 @@ export function catchUp(pages: RowPage[], stored: ChatMessage[], before: Set<str
   return late
 }
 
+/** A stored message as the page needs it: one without a content is empty. */
+export const whole = (message: ChatMessage): ChatMessage => ({ ...message, body: message.body ?? {} })
+
 /** An own message has arrived. */
 export function settle(row: ChatRow, id: string) {
   row.id = id

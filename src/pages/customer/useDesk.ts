@@ -41,15 +41,14 @@ export function useDesk() {
   async function loadCurrent() {
     const reply = await customerGetSessions()
     if (reply.error !== 0) return false
-    const sessions = reply.sessions ?? []
-    current.value = mergeCurrentSessions(current.value ?? [], sessions)
-    store.unreadMessageCount = unreadOf(sessions)
+    current.value = mergeCurrentSessions(current.value ?? [], reply.sessions)
+    store.unreadMessageCount = unreadOf(reply.sessions)
     return true
   }
 
   async function loadHistory() {
     const reply = await customerGetHistorySessions()
-    if (reply.error === 0) history.value = reply.sessions ?? []
+    if (reply.error === 0) history.value = reply.sessions
     return true
   }
 
@@ -87,7 +86,7 @@ export function useDesk() {
     if (refusal.value !== undefined) return
     if (!connected.value) {
       const reply = await customerGetOnlineChannels({}, false)
-      if (reply.error === 0 && !connected.value) store.onlineChannels = reply.channels ?? []
+      if (reply.error === 0 && !connected.value) store.onlineChannels = reply.channels
       return
     }
     const count = async (command: 'get_queue_sessions_count' | 'get_new_order_count') => {

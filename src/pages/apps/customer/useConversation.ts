@@ -13,7 +13,16 @@ import { askChat, isEcho, isForAgent } from '@/components/customer/commands'
 import type { ChatCommand } from '@/components/customer/commands'
 import { customerSocket } from '@/components/customer/CustomerSocket'
 import type { SocketMessage } from '@/components/customer/frames'
-import { addNotice, addOlder, addRow, catchUp, findRow, isStored, removeRow } from '@/components/customer/messages'
+import {
+  addNotice,
+  addOlder,
+  addRow,
+  catchUp,
+  findRow,
+  isStored,
+  removeRow,
+  whole,
+} from '@/components/customer/messages'
 import type { ChatRow, RowPage } from '@/components/customer/messages'
 import { chatReceived, enterChat } from '@/components/customer/presence'
 import { navigateBack, onPageHide, onPageShow, topPage, usePage } from '@/platform/pages'
@@ -82,7 +91,8 @@ export function useConversation(id: string) {
     older.loading = false
     older.failed = reply.error !== 0
     if (reply.error !== 0) return
-    const { list = [], last_id, pageSize } = reply
+    const { last_id, pageSize } = reply
+    const list = reply.list.map(whole)
     older.cursor = last_id || ''
     older.finished = !older.cursor || (!first && list.length < pageSize)
     addOlder(pages.value, list)
@@ -115,7 +125,7 @@ export function useConversation(id: string) {
     Object.assign(customerSocket, { from, channel, sessionId: id })
     unread = Number(record.count || 0)
     await Promise.all([loadPage(isOne(is_end) ? 1 : 0), isOne(is_end) && checkStatus()])
-    if (list?.length && !pages.value[0]?.rows.length) addOlder(pages.value, list)
+    if (list?.length && !pages.value[0]?.rows.length) addOlder(pages.value, list.map(whole))
     read()
   }
   const open = () => withLoading(load())
@@ -131,7 +141,7 @@ export function useConversation(id: string) {
     for (let last_id = ''; ;) {
       const reply = await customerGetMessages({ last_id, session_id: id, is_history: 0 }, loud)
       if (reply.error !== 0) return false
-      const list = reply.list ?? []
+      const list = reply.list.map(whole)
       stored.unshift(...list)
       last_id = reply.last_id
       if (!last_id || list.length < reply.pageSize || list.some(message => before.has(String(message.id)))) break
