@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { AssignSettings, ChatMerchant, CustomerStaff, SystemSettings } from '../../src/api/customer'
+import type { AssignSettings, ChatMerchant, CustomerStaffRecord, SystemSettings } from '../../src/api/customer'
 import type { Platform } from '../platform'
 import { merchants } from '../order/past'
 import { number, refuse } from '../routes'
@@ -7,7 +7,7 @@ import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import type { Push, SocketClient } from '../socket'
 
-export interface Agent extends CustomerStaff {
+export interface Agent extends CustomerStaffRecord {
   uid: number
   status: 'ok' | 'deleted' | 'disabled' | 'kickout'
   /** 0 works for the shop itself */

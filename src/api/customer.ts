@@ -14,7 +14,7 @@ export type WorkStatus = (typeof workStatus)[keyof typeof workStatus]
 export const chatSide = { staff: 1, member: 2 } as const
 
 /** A staff member as an agent of the customer-service chat. */
-export interface CustomerStaff {
+export interface CustomerStaffRecord {
   /** of the agent, not of the user */
   id: Id
   shop_id: Id
@@ -33,7 +33,7 @@ export interface CustomerStaff {
   [field: string]: unknown
 }
 
-export interface CustomerSettings {
+export interface CustomerSettingsRecord {
   websocket_url: string
   chat_url: string
   /** what turns a stored path into an address */
@@ -66,8 +66,8 @@ export interface AssignSettings {
 }
 
 export interface CustomerChat {
-  customer: CustomerStaff
-  settings?: CustomerSettings
+  customer: CustomerStaffRecord
+  settings?: CustomerSettingsRecord
   /** on which the agent is online */
   channels: string[]
   /** the agent's user id */
@@ -234,7 +234,7 @@ const manage = '/shop/apps/customer/manage/'
 export const hasCustomer = get('/shop/manage/dashboard/has-customer')
 export const customerInit = get<CustomerChat>(`${customer}init`, { toast: false, about: 'customer' })
 export const customerGetOneSession = get<{ session: ChatSession }>(`${customer}get-one-session`, { about: 'session' })
-export const customerGetSettings = get<{ settings: CustomerSettings & { assign?: AssignSettings } }>(
+export const customerGetSettings = get<{ settings: CustomerSettingsRecord & { assign?: AssignSettings } }>(
   `${customer}get-settings`,
   { about: 'settings' },
 )

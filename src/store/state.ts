@@ -1,6 +1,6 @@
 import type { RecoveryRecord } from '@/api/account'
 import type { RegionTable } from '@/api/core'
-import type { CustomerSettings, CustomerStaff } from '@/api/customer'
+import type { CustomerSettingsRecord, CustomerStaffRecord } from '@/api/customer'
 import type { DraftLine, PackageRecord } from '@/api/pennoro'
 import type { ReminderClip, ReminderKey } from '@/api/voice'
 import type { BackgroundAudio } from '@/platform/audio'
@@ -90,8 +90,8 @@ export const voiceSetting = (): VoiceSetting => ({
 
 /** Of the chat agent who is signed in; empty again after a logout. */
 export const customerChat = () => ({
-  customerInfo: { shop_id: '', id: '', avatar: '', nickname: '', work_status: 0 } as CustomerStaff,
-  customerSettings: { websocket_url: '', chat_url: '', attachment_root: '' } as CustomerSettings,
+  customerInfo: { shop_id: '', id: '', avatar: '', nickname: '', work_status: 0 } as CustomerStaffRecord,
+  customerSettings: { websocket_url: '', chat_url: '', attachment_root: '' } as CustomerSettingsRecord,
   customerManualClick: '' as '' | 'online' | 'busy' | 'leave',
   unreadMessageCount: 0,
   serverConnected: false,

@@ -7,7 +7,7 @@ import { sameId } from '@/utils/flags'
 import { customerSocket } from './CustomerSocket'
 import type { SocketMessage } from './frames'
 
-export type ChatCommand =
+export type ChatSocketCommand =
   | 'set_work_status'
   | 'get_queue_sessions_count'
   | 'receive_session'
@@ -21,6 +21,16 @@ export type ChatCommand =
   | 'create_session'
   | 'pass_session'
   | 'withdraw_message'
+
+/** Who asks, whom it is for, and what the command or message holds. */
+interface ChatRequestBody {
+  shop_id: number
+  from_user: number
+  to_user: number
+  avatar: string
+  nickname: string
+  body: object | null
+}
 
 /** What a request is about; a command that concerns no session has none. */
 export interface ChatTarget {
@@ -38,12 +48,12 @@ const patience = 15000
 
 function send(
   uri: string,
-  msgType: ChatCommand | ChatKind,
+  msgType: ChatSocketCommand | ChatKind,
   { session, member = 0, quiet }: ChatTarget,
-  content: unknown,
+  content: object | null,
 ) {
   const { shop_id, id, avatar, nickname } = getGlobalStore().customerInfo
-  const body = {
+  const body: ChatRequestBody = {
     shop_id: Number(shop_id),
     from_user: Number(id),
     to_user: Number(member),
@@ -72,7 +82,7 @@ function send(
  * Asks the chat server, and always ends with a reply: a refusal has its text, and a lost connection or answer is a
  * transport failure, as for any other endpoint.
  */
-export const askChat = (command: ChatCommand, content: object | null = {}, target: ChatTarget = {}) =>
+export const askChat = (command: ChatSocketCommand, content: object | null = {}, target: ChatTarget = {}) =>
   send(command, command, target, content)
 
 export const sendToMember = (kind: ChatKind, content: ChatContent, target: ChatTarget) =>

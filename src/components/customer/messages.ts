@@ -1,5 +1,5 @@
 import { chatSide } from '@/api/customer'
-import type { ChatGoods, ChatMessage, ChatOrder, CustomerSettings, OrderAccess } from '@/api/customer'
+import type { ChatGoods, ChatMessage, ChatOrder, CustomerSettingsRecord, OrderAccess } from '@/api/customer'
 import { isOne, sameId } from '@/utils/flags'
 import { baseURL } from '@/utils/host'
 
@@ -21,7 +21,7 @@ const wechatMedia = /^https?:\/\/mmbiz\.(qpic|qlogo)\.cn\//
  * The address of a picture or clip of the chat. WeChat shows its own pictures to nobody but the platform, which
  * fetches them.
  */
-export function chatMedia(path: string | undefined, { attachment_root = '' }: Partial<CustomerSettings>): string {
+export function chatMedia(path: string | undefined, { attachment_root = '' }: Partial<CustomerSettingsRecord>): string {
   if (!path) return ''
   if (wechatMedia.test(path))
     return `${baseURL}shop/apps/allnet/wechat/manage/account/get-qr-code?img_url=${encodeURIComponent(path)}`
@@ -29,7 +29,7 @@ export function chatMedia(path: string | undefined, { attachment_root = '' }: Pa
 }
 
 /** Who stands beside a message: the shop speaks for its automatic answers. */
-export function senderOf({ is_robot, nickname = '', avatar }: ChatMessage, settings: Partial<CustomerSettings>) {
+export function senderOf({ is_robot, nickname = '', avatar }: ChatMessage, settings: Partial<CustomerSettingsRecord>) {
   const { name = '', logo } = settings.shop ?? {}
   return isOne(is_robot)
     ? { nickname: name, avatar: chatMedia(logo, settings) }

@@ -31,6 +31,12 @@ let gone = 0
 /** Everything that the platform pushes to the agent, for the pages that show it. */
 export const chatReceived = createChannel<SocketMessage>()
 
+/** The session's chat is open before the agent's eyes. */
+export function isOnScreen(session?: string) {
+  const { currentSessionId } = getGlobalStore()
+  return !!currentSessionId && sameId(session, currentSessionId)
+}
+
 const badStatus: Record<string, string> = {
   deleted: '当前登录客服已被删除，请重新登录',
   disabled: '当前登录客服已被禁用，请重新登录',
@@ -57,6 +63,14 @@ function followClient({ msg_type = '', body }: SocketMessage) {
   if (before && before !== choice) void sendWorkStatus(statusOf[choice])
 }
 
+/** The agent goes on with another phone. */
+async function giveWay() {
+  getGlobalStore().customerManualClick = 'leave'
+  showToast('您当前客服账号已经在别处登录', 'bottom')
+  await sendWorkStatus(workStatus.offline, false, true)
+  customerSocket.close()
+}
+
 const handlers: LastingHandlers = {
   onLoginNav() {
     const store = getGlobalStore()
@@ -73,17 +87,13 @@ const handlers: LastingHandlers = {
     if (isForAgent(message)) {
       if (uri_type === 'command') followClient(message)
       // what is on screen has been read
-      else if (uri_type === 'message' && client_type !== 1 && !sameId(session_id ?? '', store.currentSessionId || null))
-        store.unreadMessageCount++
+      else if (uri_type === 'message' && client_type !== 1 && !isOnScreen(session_id)) store.unreadMessageCount++
     }
     chatReceived.emit(message)
   },
   onSocketCloseNav({ msg_type }) {
     const store = getGlobalStore()
-    if (msg_type === 'repeat_login') {
-      showToast('您当前客服账号已经在别处登录', 'bottom')
-      return void chooseStatus('leave')
-    }
+    if (msg_type === 'repeat_login') return void giveWay()
     store.serverConnected = false
     comeBack()
   },
@@ -98,7 +108,7 @@ function comeBack() {
 }
 
 /** Opens the connection where there is none, unless the agent has left. */
-export function connect() {
+function connect() {
   clearTimeout(reconnect)
   const { customerManualClick, shopId, uid } = getGlobalStore()
   if (customerManualClick !== 'leave' && !customerSocket.isChatting) customerSocket.init({ id: uid, type: 1, shopId })

@@ -19,10 +19,10 @@ export function keepStatus(work_status: WorkStatus, manual = true) {
 }
 
 /** Tells the server; the status holds once it has answered. */
-export async function sendWorkStatus(status: WorkStatus, syncOffline = false): Promise<boolean> {
+export async function sendWorkStatus(status: WorkStatus, syncOffline = false, quiet = false): Promise<boolean> {
   const { clientSessionId: client_session_id } = customerSocket
   const content = { work_status: status, client_session_id, sync_offline: syncOffline ? '1' : '0' }
-  const reply = await askChat('set_work_status', content)
+  const reply = await askChat('set_work_status', content, { quiet })
   if (reply.error === 0) keepStatus(status)
   return reply.error === 0
 }

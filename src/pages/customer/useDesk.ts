@@ -5,7 +5,7 @@ import { useHandOff } from '@/composables/useHandOff'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, isEcho, isForAgent } from '@/components/customer/commands'
 import '@/components/customer/hand-offs'
-import { chatReceived, enterChat } from '@/components/customer/presence'
+import { chatReceived, enterChat, isOnScreen } from '@/components/customer/presence'
 import { tickWaiting } from '@/components/customer/waiting'
 import { chooseStatus } from '@/components/customer/work-status'
 import type { Choice } from '@/components/customer/work-status'
@@ -54,7 +54,7 @@ export function useDesk() {
 
   const load = (which = tab.value) => (which === 'current' ? loadCurrent() : loadHistory())
 
-  async function openChat(id: string, is_wechat_message?: 0 | 1) {
+  async function openSessionChat(id: string, is_wechat_message?: 0 | 1) {
     const query = { id, ...(is_wechat_message && { is_wechat_message }) }
     await router.push({ path: '/pages/apps/customer/chat', query })
   }
@@ -65,7 +65,7 @@ export function useDesk() {
     if (!wanted) return
     const { session_id, member_id, is_wechat_message } = wanted
     const id = session_id ?? current.value?.find(row => sameId(row.member_id, member_id))?.id
-    if (id) await openChat(id, is_wechat_message)
+    if (id) await openSessionChat(id, is_wechat_message)
     else give('goto_customer_session', { session_id, member_id, is_wechat_message })
   }
 
@@ -103,7 +103,7 @@ export function useDesk() {
     const next = applyPushedMessage(current.value ?? [], message)
     const { session_id = '' } = message
     // the chat above shows it already
-    current.value = sameId(session_id, store.currentSessionId || null) ? markRead(next.rows, session_id) : next.rows
+    current.value = isOnScreen(session_id) ? markRead(next.rows, session_id) : next.rows
     if (next.reload) void load()
   }
 
@@ -145,12 +145,12 @@ export function useDesk() {
 
   function open(session: ChatSession) {
     if (tab.value === 'current') current.value = markRead(current.value ?? [], session.id)
-    return openChat(session.id)
+    return openSessionChat(session.id)
   }
 
   return {
     ...{ tab, current, history, queued, refusal },
     ...{ connected, working, away, onPc, status, hasNotice },
-    ...{ load, open, openChat, choose },
+    ...{ load, open, openSessionChat, choose },
   }
 }

@@ -10,7 +10,7 @@ import {
 import type { ChatMessage, ChatSession } from '@/api/customer'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, isEcho, isForAgent } from '@/components/customer/commands'
-import type { ChatCommand } from '@/components/customer/commands'
+import type { ChatSocketCommand } from '@/components/customer/commands'
 import { customerSocket } from '@/components/customer/CustomerSocket'
 import type { SocketMessage } from '@/components/customer/frames'
 import {
@@ -54,7 +54,7 @@ export function useConversation(id: string) {
   const isShown = () => topPage.value === page
 
   /** A request about this session; what the server refuses stands among the messages. */
-  async function ask(command: ChatCommand, content: object | null = {}) {
+  async function ask(command: ChatSocketCommand, content: object | null = {}) {
     const reply = await askChat(command, content, target())
     if (reply.error) addNotice(pages.value, failureText(reply))
     else if (reply.error === undefined) showToast(failureText(reply))
@@ -128,7 +128,8 @@ export function useConversation(id: string) {
     if (list?.length && !pages.value[0]?.rows.length) addOlder(pages.value, list.map(whole))
     read()
   }
-  const open = () => withLoading(load())
+  let loaded: Promise<void> = Promise.resolve()
+  const open = () => withLoading((loaded = load()))
 
   // after a lost connection
 
@@ -144,7 +145,8 @@ export function useConversation(id: string) {
       const list = reply.list.map(whole)
       stored.unshift(...list)
       last_id = reply.last_id
-      if (!last_id || list.length < reply.pageSize || list.some(message => before.has(String(message.id)))) break
+      const known = !before.size || list.some(message => before.has(String(message.id)))
+      if (known || !last_id || list.length < reply.pageSize) break
     }
     catchUp(pages.value, stored, before, undone).forEach(({ id: message_id }) =>
       ask('withdraw_message', { message_id }),
@@ -173,7 +175,8 @@ export function useConversation(id: string) {
       if (!session.value) return
       state.memberTypes = false
       if (on) {
-        caughtUp = renew()
+        caughtUp = loaded.then(renew)
+        if (!state.line) return
         state.line = 'connected'
         after(1500, () => state.line === 'connected' && (state.line = ''))
       } else if (store.customerManualClick !== 'leave') state.line = 'failed'
