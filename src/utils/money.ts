@@ -1,3 +1,5 @@
+import { payType } from '@/api/order-codes'
+import { is } from './flags'
 const fraction = (value: number | string) => String(value).split('.')[1]?.length ?? 0
 
 /** Adds amounts and quantities as the decimals they are written as: 0.1 and 0.2 make 0.3. */
@@ -13,5 +15,5 @@ export function multiplyDecimals(one: number | string, other: number | string): 
 }
 
 /** An order's amount as the server sends it. Exchange coins, the pay type 280, are no money. */
-export const payAmount = (amount: number | string | undefined, payType?: number | string) =>
-  Number(payType) === 280 ? `${amount ?? ''}兑换币` : `￥${amount ?? ''}`
+export const payAmount = (amount: number | string | undefined, type?: number | string) =>
+  is(type, payType.coins) ? `${amount ?? ''}兑换币` : `￥${amount ?? ''}`

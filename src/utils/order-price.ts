@@ -1,4 +1,6 @@
+import { dispatchType, goodsKind, orderType, payType } from '@/api/order-codes'
 import { payAmount } from './money'
+import { is, isOne } from './flags'
 
 type Amount = number | string
 
@@ -111,7 +113,10 @@ const signOf = ({ amount, surcharge }: Extra) => (Number(amount) >= 0 === surcha
 /** From the goods' price to what staff and discounts made of it. Water orders list no discounts. */
 function goodsRows(order: PricedOrder, { labels, unsigned }: Style): PriceRow[] {
   const change = { label: '改价', amount: order.change_price ?? 0, surcharge: true }
-  const rows = [...(Number(change.amount) ? [change] : []), ...(Number(order.type) === 21 ? [] : extras(order, labels))]
+  const rows = [
+    ...(Number(change.amount) ? [change] : []),
+    ...(is(order.type, goodsKind.water) ? [] : extras(order, labels)),
+  ]
   return [
     { label: '商品总计：', value: sumOf(order, order.price_original) },
     ...rows.map(row => ({ label: `${row.label}：`, value: `${signOf(row)}￥${unsigned(row.amount)}` })),
@@ -120,7 +125,7 @@ function goodsRows(order: PricedOrder, { labels, unsigned }: Style): PriceRow[] 
 
 const freight = (order: PricedOrder, label = '运费：') => ({
   label,
-  value: Number(order.pay_type) === 280 ? '-' : `￥${order.dispatch_price || '0.00'}`,
+  value: is(order.pay_type, payType.coins) ? '-' : `￥${order.dispatch_price || '0.00'}`,
 })
 
 const total = (order: PricedOrder): PriceRow => ({
@@ -134,24 +139,26 @@ export function deskPriceRows(order: PricedOrder): PriceRow[] {
   const deposit = order.deliver_water?.deliver_water_bucket_price
   return [
     ...goodsRows(order, desk),
-    ...([9, 10, 19, 21].includes(Number(order.type)) ? [] : [freight(order)]),
+    ...(is(order.type, goodsKind.booking, goodsKind.room, goodsKind.service, goodsKind.water) ? [] : [freight(order)]),
     ...(deposit ? [{ label: '桶押金：', value: `¥${deposit}` }] : []),
     total(order),
   ]
 }
 
 function waterRows({ type, deliver_water: water }: PricedOrder): PriceRow[] {
-  if (Number(type) !== 21 || !water) return []
+  if (!is(type, goodsKind.water) || !water) return []
   return [
     { label: '桶押金：', value: `￥${water.deliver_water_bucket_price ?? '0.00'}` },
-    ...(water.need_layer === 1 ? [{ label: '上楼费：', value: `￥${water.deliver_water_layer_price ?? '0.00'}` }] : []),
+    ...(isOne(water.need_layer)
+      ? [{ label: '上楼费：', value: `￥${water.deliver_water_layer_price ?? '0.00'}` }]
+      : []),
   ]
 }
 
 function freightRows(order: PricedOrder): PriceRow[] {
-  const [type, orderType, dispatch] = [order.type, order.order_type, order.dispatch_type].map(Number)
-  if (type === 19 && orderType === 24 && dispatch !== 2) return [freight(order, '上门费用：')]
-  return type === 9 || type === 19 ? [] : [freight(order)]
+  const visits = is(order.order_type, orderType.service) && !is(order.dispatch_type, dispatchType.pickup)
+  if (is(order.type, goodsKind.service) && visits) return [freight(order, '上门费用：')]
+  return is(order.type, goodsKind.booking, goodsKind.service) ? [] : [freight(order)]
 }
 
 /** The price rows of the order's page. */

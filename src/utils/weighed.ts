@@ -1,4 +1,6 @@
+import { goodsKind } from '@/api/order-codes'
 import { multiplyDecimals, sumDecimals } from './money'
+import { is } from './flags'
 
 /** A line of goods sold by weight, on its way to the customer. */
 export interface WeighedLine {
@@ -15,7 +17,7 @@ export interface WeighedLine {
   real_weight?: number | string
 }
 
-export const isWeighed = ({ type }: Pick<WeighedLine, 'type'>) => Number(type) === 18
+export const isWeighed = ({ type }: Pick<WeighedLine, 'type'>) => is(type, goodsKind.weighed)
 
 /** What the customer has paid for. */
 export const dueWeight = (line: WeighedLine) => multiplyDecimals(line.can_send_count, line.weight ?? 0)

@@ -1,4 +1,5 @@
 import type { OrderRecord } from '@/api/order'
+import { dispatchType, goodsKind, orderStatus, orderType, payType } from '@/api/order-codes'
 import type { ModalOptions } from '@/platform/feedback'
 import type { PermissionMaps } from '@/utils/access'
 import { monthDay } from '@/utils/dates'
@@ -66,7 +67,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
   const { inStore } = viewer
   const may = (key: string) => isOn(viewer.perms.user_perms[key])
   const storeMay = (key: string) => !inStore || isOn(viewer.perms.store_perms[key])
-  const is = (field: keyof OrderRecord, ...codes: number[]) => isCode(order[field], ...codes)
+  const is = (field: keyof OrderRecord, ...codes: (number | string)[]) => isCode(order[field], ...codes)
 
   const maySend = may(inStore ? 'order_manage' : 'order_send')
   const mayPrice = may(inStore ? 'order_manage' : 'order_change-price')
@@ -76,14 +77,14 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
   const payable = isOne(order.pay_able)
   const sendable = isOne(order.send_able)
   const fetchable = isOne(order.selffetch_able)
-  const receivable = isOne(order.receive_able) || (is('receive_able', 0) && is('status', 2))
+  const receivable = isOne(order.receive_able) || (is('receive_able', 0) && is('status', orderStatus.sent))
 
   const noGroup = !isOn(group)
   const formed = isOne(group)
   const unformed = !noGroup && !formed
-  const atCourier = is('dispatch_type', 3) && !is('city_distribution_status', 0)
+  const atCourier = is('dispatch_type', dispatchType.city) && !is('city_distribution_status', 0)
   const own = !order.merch && !isOn(order.is_carrier_order)
-  const buckets = is('type', 21) && water ? Number(water.bucket_count) : 0
+  const buckets = is('type', goodsKind.water) && water ? Number(water.bucket_count) : 0
   const refundOn = isOne(viewer.refund) && !isOn(order.is_supplier_order)
 
   const confirm = (title: string, confirm: OrderConfirm, main = true): OrderAction => ({
@@ -104,12 +105,12 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     }),
   })
   const sendVirtual = (): OrderAction => ({
-    title: is('type', 10) ? '接单' : '确认发货',
+    title: is('type', goodsKind.room) ? '接单' : '确认发货',
     main: true,
     task: page('send-virtual', { id, type: order.type }),
   })
   const refund = (title: string, options: Partial<OrderConfirm>) => () => {
-    const message = is('type', 10) ? '确认拒绝后，订单关闭，钱款原路退回给买家' : '是否退款并关闭订单'
+    const message = is('type', goodsKind.room) ? '确认拒绝后，订单关闭，钱款原路退回给买家' : '是否退款并关闭订单'
     return confirm(title, { type: 'refund', message, password: false, ...options }, false)
   }
   const grouping = (title: string) => () => ({ title, disabled: '正在团购中，禁止退款操作' })
@@ -135,12 +136,12 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
         storeMay('order_price_change') &&
         mayPrice &&
         isOne(order.change_price_able) &&
-        !is('order_type', 5) &&
-        !is('type', 19) &&
+        !is('order_type', orderType.presale) &&
+        !is('type', goodsKind.service) &&
         !order.merch &&
         !is('create_from', 6) &&
         !isOn(order.is_supplier_order) &&
-        !is('pay_type', 370),
+        !is('pay_type', payType.transfer),
       action: () => ({ title: '改价', task: page('change-price', { id }) }),
     },
 
@@ -149,18 +150,21 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
         storeMay('order_confirm_payment') &&
         mayManage &&
         payable &&
-        !is('order_type', 5) &&
+        !is('order_type', orderType.presale) &&
         !is('create_from', 6) &&
         isOne(viewer.confirmPay) &&
         !isOn(order.is_supplier_order),
       action: pay('确认付款'),
     },
-    { when: mayManage && payable && is('order_type', 5) && is('deposit_is_pay', 0), action: pay('支付定金') },
+    {
+      when: mayManage && payable && is('order_type', orderType.presale) && is('deposit_is_pay', 0),
+      action: pay('支付定金'),
+    },
     {
       when:
         mayManage &&
         payable &&
-        is('order_type', 5) &&
+        is('order_type', orderType.presale) &&
         is('deposit_is_pay', 1) &&
         is('balance_payment_is_pay', 0) &&
         isOne(order.can_pay_balance),
@@ -168,12 +172,12 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     },
 
     {
-      when: maySend && sendable && is('type', 10),
+      when: maySend && sendable && is('type', goodsKind.room),
       action: () => ({ title: '确认接单', main: true, task: { ask: stayQuestion(order), send: 'receive' } }),
     },
     [
       {
-        when: maySend && is('status', 1) && is('order_type', 24),
+        when: maySend && is('status', orderStatus.paid) && is('order_type', orderType.service),
         action: () => ({
           title: '确认接单',
           main: true,
@@ -181,26 +185,40 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
         }),
       },
       {
-        when: maySend && sendable && !is('type', 2, 13, 19) && noGroup && !atCourier && !isOn(order.is_carrier_order),
+        when:
+          maySend &&
+          sendable &&
+          !is('type', goodsKind.virtual, goodsKind.giftpackage, goodsKind.service) &&
+          noGroup &&
+          !atCourier &&
+          !isOn(order.is_carrier_order),
         action: send,
       },
     ],
-    { when: maySend && sendable && is('type', 2) && noGroup && own, action: sendVirtual },
+    { when: maySend && sendable && is('type', goodsKind.virtual) && noGroup && own, action: sendVirtual },
     [
-      { when: maySend && sendable && is('type', 2) && formed && !atCourier && own, action: sendVirtual },
-      { when: maySend && sendable && !is('type', 13) && formed && !atCourier && own, action: send },
+      {
+        when: maySend && sendable && is('type', goodsKind.virtual) && formed && !atCourier && own,
+        action: sendVirtual,
+      },
+      { when: maySend && sendable && !is('type', goodsKind.giftpackage) && formed && !atCourier && own, action: send },
     ],
     {
-      when: maySend && sendable && !is('type', 13) && unformed && !atCourier && own,
+      when: maySend && sendable && !is('type', goodsKind.giftpackage) && unformed && !atCourier && own,
       action: () => ({
         title: '确认发货',
         main: true,
-        disabled: `${is('order_type', 15) ? '团购' : '拼团'}订单未成团`,
+        disabled: `${is('order_type', orderType.luckyGroup) ? '团购' : '拼团'}订单未成团`,
       }),
     },
     {
       when:
-        maySend && sendable && is('dispatch_type', 3) && is('city_distribution_status', 1) && !is('type', 13) && own,
+        maySend &&
+        sendable &&
+        is('dispatch_type', dispatchType.city) &&
+        is('city_distribution_status', 1) &&
+        !is('type', goodsKind.giftpackage) &&
+        own,
       action: () => ({
         title: '确认发货',
         main: true,
@@ -210,27 +228,40 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
 
     [
       {
-        when: mayRefund && is('order_type', 15) && sendable && unformed && !atCourier && !is('type', 13) && own,
+        when:
+          mayRefund &&
+          is('order_type', orderType.luckyGroup) &&
+          sendable &&
+          unformed &&
+          !atCourier &&
+          !is('type', goodsKind.giftpackage) &&
+          own,
         action: grouping('退款'),
       },
       {
-        when: mayRefund && is('status', 1) && !is('pay_type', 3) && is('order_type', 16) && refundOn,
+        when:
+          mayRefund &&
+          is('status', orderStatus.paid) &&
+          !is('pay_type', payType.onDelivery) &&
+          is('order_type', orderType.room) &&
+          refundOn,
         action: refund('拒绝', { hasRemark: true, remarkTitle: '拒绝原因' }),
       },
       {
         when:
           mayRefund &&
-          (is('status', 1) || (is('status', 3) && is('order_type', 19))) &&
-          !is('pay_type', 3, 200, 210, 270, 280) &&
-          !is('order_type', 3) &&
+          (is('status', orderStatus.paid) ||
+            (is('status', orderStatus.finished) && is('order_type', orderType.knowledge))) &&
+          !is('pay_type', payType.onDelivery, 200, 210, 270, payType.coins) &&
+          !is('order_type', orderType.exchange) &&
           refundOn &&
-          !is('type', 13),
+          !is('type', goodsKind.giftpackage),
         action: refund('退款', { hasRemark: true, remarkTitle: '关闭原因' }),
       },
     ],
 
     {
-      when: mayManage && isOne(order.receive_able) && is('type', 10),
+      when: mayManage && isOne(order.receive_able) && is('type', goodsKind.room),
       action: () =>
         confirm('确认入住', {
           type: 'finish',
@@ -240,13 +271,20 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     },
     [
       {
-        when: mayRefund && is('type', 13) && (isOne(order.receive_able) || (is('order_type', 2) && is('status', 1))),
+        when:
+          mayRefund &&
+          is('type', goodsKind.giftpackage) &&
+          (isOne(order.receive_able) || (is('order_type', orderType.group) && is('status', orderStatus.paid))),
         action: () => ({ title: '退款并关闭', task: { sheet: 'giftpackage' } }),
       },
       {
-        when: mayManage && receivable && !is('type', 9, 10, 13, 19) && !buckets,
+        when:
+          mayManage &&
+          receivable &&
+          !is('type', goodsKind.booking, goodsKind.room, goodsKind.giftpackage, goodsKind.service) &&
+          !buckets,
         action: () => {
-          const title = is('pay_type', 3) ? '确认收款' : '确认收货'
+          const title = is('pay_type', payType.onDelivery) ? '确认收款' : '确认收货'
           const message = `确保买家已经收到您的商品，并且与买家协商完毕提前${title}`
           return confirm(title, { type: 'finish', message, password: true })
         },
@@ -255,7 +293,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     {
       when: mayManage && (receivable || (fetchable && noGroup)) && buckets > 0,
       action: () => ({
-        title: is('dispatch_type', 3) ? '确认还桶并送达' : '确认还桶并取货',
+        title: is('dispatch_type', dispatchType.city) ? '确认还桶并送达' : '确认还桶并取货',
         main: true,
         task: { sheet: 'bucket' },
       }),
@@ -263,7 +301,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     {
       when: mayManage && fetchable && !unformed && !buckets,
       action: () => {
-        const title = is('type', 2) ? '确认核销' : '确认自提'
+        const title = is('type', goodsKind.virtual) ? '确认核销' : '确认自提'
         const ask = { title: '提示', content: `是否${title}?` }
         const task: OrderTask = isOn(order.has_weight_goods)
           ? { ...page('selfetch', { id, refundOrSupplement: viewer.refundOrSupplement ?? 0 }), first: ask }
@@ -275,31 +313,31 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       {
         when:
           mayRefund &&
-          is('order_type', 15) &&
+          is('order_type', orderType.luckyGroup) &&
           unformed &&
-          is('status', 1.5) &&
+          is('status', orderStatus.atCounter) &&
           fetchable &&
           isOne(viewer.refund) &&
-          !is('pay_type', 3, 270, 280),
+          !is('pay_type', payType.onDelivery, 270, payType.coins),
         action: grouping('退款并关闭'),
       },
       {
         when:
           mayRefund &&
-          is('status', 1.5) &&
-          !is('pay_type', 3, 270, 280) &&
+          is('status', orderStatus.atCounter) &&
+          !is('pay_type', payType.onDelivery, 270, payType.coins) &&
           (fetchable || is('sortation_in_progress', 0, 1, -2)) &&
           isOne(viewer.refund) &&
-          !is('order_type', 35),
+          !is('order_type', orderType.water),
         action: refund('退款并关闭', { password: true }),
       },
     ],
     {
-      when: maySend && is('type', 9) && is('status', 2),
+      when: maySend && is('type', goodsKind.booking) && is('status', orderStatus.sent),
       action: () => confirm('确认使用', { type: 'confirmUse', message: '已于买家协商完毕，确认使用', password: true }),
     },
     {
-      when: may('order_close') && is('type', 21) && is('status', 2, 1.5),
+      when: may('order_close') && is('type', goodsKind.water) && is('status', orderStatus.sent, orderStatus.atCounter),
       action: () => confirm('取消订单', { type: 'closeOrder', message: '是否取消订单', password: false }, false),
     },
   ]
@@ -319,9 +357,9 @@ export function moreOrderActions(order: OrderRecord, { perms, singleRefund }: Or
   const single =
     isOn(perms.user_perms['order_close-and-refund']) &&
     isOne(order.can_refund_once) &&
-    Number(order.order_type) !== 30 &&
+    !isCode(order.order_type, orderType.videoShop) &&
     isOne(singleRefund)
-  if (Number(order.order_type) === 12) return []
+  if (isCode(order.order_type, orderType.collectionCode)) return []
   return [
     { title: '退款明细', task: page('refund-list', query) },
     ...(single ? [{ title: '逐一退款', task: page('refund-single', query) }] : []),

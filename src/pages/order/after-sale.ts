@@ -1,7 +1,8 @@
 import type { OrderRefund, PresellInfo } from '@/api/order-refund'
+import { goodsKind, orderType, refundType } from '@/api/order-codes'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
 import type { Step } from '@/components/base/StepList.vue'
-import { isOn } from '@/utils/flags'
+import { is, isOn } from '@/utils/flags'
 
 /** 1 agrees to refund, 2 sends the buyer the return address, 3 ships the replacement. */
 export type RefundAllowMode = 1 | 2 | 3
@@ -149,12 +150,12 @@ const progress: Record<string, [title: string, time: Times, from: number][]> = {
   ],
 }
 
-const isRefusedReturn = ({ type, status }: OrderRefund) => type === '2' && status === '-1'
+const isRefusedReturn = ({ type, status }: OrderRefund) => is(type, refundType.return) && is(status, -1)
 
 /** The step that the case has reached: handling a plain refund, or refusing a return, completes it. */
 function reached(refund: OrderRefund): number {
   const step = Number(refund.step)
-  if (refund.type === '1' && step === 2) return 3
+  if (is(refund.type, refundType.refund) && step === 2) return 3
   return isRefusedReturn(refund) ? step + 1 : step
 }
 
@@ -171,7 +172,7 @@ export function caseSteps(refund: OrderRefund): { steps: Step[]; active: number 
 const reasonOf = ({ record_list = [] }: OrderRefund) => record_list.map(one => one.detail?.售后原因).find(Boolean)
 
 export function caseRows(refund: OrderRefund): (InfoRow | false)[] {
-  const isGift = Number(refund.goods_info.goods_type) === 13
+  const isGift = is(refund.goods_info.goods_type, goodsKind.giftpackage)
   const { text, tone } = caseState(refund)
   return [
     { label: '售后状态', value: text, tone },
@@ -182,7 +183,7 @@ export function caseRows(refund: OrderRefund): (InfoRow | false)[] {
     { label: '售后原因：', value: reasonOf(refund), empty: '-' },
     { label: '售后说明：', value: refund.content, empty: '-' },
     { label: '售后编号：', value: refund.refund_no, empty: '-', copy: true },
-    Number(refund.order_info.order_type) === 30 && {
+    is(refund.order_info.order_type, orderType.videoShop) && {
       label: '视频号售后编号：',
       value: refund.vs_aftersale_order_id,
       empty: '-',
@@ -199,17 +200,17 @@ const parcel = (company?: string, number?: string, time?: string): InfoRow[] => 
 /** What came back, and what went out for it. */
 export function caseParcels(refund: OrderRefund): { title: string; rows: InfoRow[] }[] {
   const step = reached(refund)
-  if (refund.type === '1' || (step !== 3 && step !== 4)) return []
+  if (is(refund.type, refundType.refund) || (step !== 3 && step !== 4)) return []
   const back = parcel(refund.express_name, refund.express_sn, refund.step3_time)
   const out = parcel(refund.saler_express_name, refund.saler_express_sn, refund.step4_time)
   return [
     { title: '客户退回信息', rows: back },
-    ...(refund.type === '3' && step === 4 ? [{ title: '商家发货信息', rows: out }] : []),
+    ...(is(refund.type, refundType.exchange) && step === 4 ? [{ title: '商家发货信息', rows: out }] : []),
   ]
 }
 
 export function caseOrderRows({ order_info: order, presell_info }: OrderRefund): (InfoRow | false)[] {
-  const presale = Number(order.order_type) === 5
+  const presale = is(order.order_type, orderType.presale)
   const paid: PresellInfo = presell_info ?? {}
   return [
     { label: '订单编号', value: order.order_no, empty: '-', copy: true },

@@ -1,6 +1,7 @@
 import type { OrderRecord } from '@/api/order'
+import { goodsKind, orderStatus, orderType } from '@/api/order-codes'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
-import { isOn } from '@/utils/flags'
+import { is, isOn } from '@/utils/flags'
 import { payAmount } from '@/utils/money'
 
 export interface CardTag {
@@ -43,7 +44,7 @@ export function cardTags(order: OrderRecord, source = ''): CardTag[] {
 }
 
 function dispatchText(order: OrderRecord) {
-  if (Number(order.type) !== 2) return order.dispatch_type_text
+  if (!is(order.type, goodsKind.virtual)) return order.dispatch_type_text
   return { 1: '自动发货', 2: '手动发货' }[Number(order.auto_delivery)] ?? '到店核销使用'
 }
 
@@ -54,7 +55,7 @@ export function cardRows(order: OrderRecord): (InfoRow | false)[] {
     { label: '订单状态：', value: order.status_text, tone: ended ? 'muted' : 'primary' },
     { label: '商户名称：', value: order.merch?.name },
     { label: '买家昵称：', value: order.member_nickname },
-    Number(order.type) !== 19 && { label: '配送方式：', value: dispatchText(order) },
+    !is(order.type, goodsKind.service) && { label: '配送方式：', value: dispatchText(order) },
     dispatch === 2 && { label: '自提时间：', value: order.expect_send_time },
     dispatch === 3 && { label: '配送时间：', value: order.expect_send_time, empty: '' },
     (dispatch === 2 || dispatch === 3) && { label: '取单号：', value: order.gen_num && `#${order.gen_num}` },
@@ -64,9 +65,9 @@ export function cardRows(order: OrderRecord): (InfoRow | false)[] {
 
 /** What the order costs, and how much of it is freight. */
 export function cardTotal({ status, order_type, pay_price, pay_type, dispatch_price }: OrderRecord) {
-  const freight = Number(order_type) === 24 ? '上门费' : '运费'
+  const freight = is(order_type, orderType.service) ? '上门费' : '运费'
   return {
-    label: Number(status) === 0 ? '应付' : '实付',
+    label: is(status, orderStatus.unpaid) ? '应付' : '实付',
     amount: payAmount(pay_price, pay_type),
     freight: Number(dispatch_price) > 0 ? `(含${freight}:￥${dispatch_price})` : '',
   }

@@ -1,15 +1,14 @@
 import type { CarrierNotice, DetailOrder, FormAnswer, OrderDetailReply, Promoter } from '@/api/order-detail'
+import { dispatchType, goodsKind, orderStatus, orderType, payType } from '@/api/order-codes'
 import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
 import { bucketOperations } from '@/components/biz/buckets'
 import { phoneMark, placeMark } from '@/components/biz/marks'
-import { isOn, isOne, sameId } from '@/utils/flags'
+import { is, isOn, isOne, sameId } from '@/utils/flags'
 import { multiplyDecimals } from '@/utils/money'
 import { openMember, openOrder } from './links'
 
-const is = (code: unknown, ...codes: number[]) => codes.includes(Number(code))
-
 /** Neither waiting for anything to be paid, sent or received. */
-const hasEnded = ({ status }: DetailOrder) => !is(status, 0, 1, 2)
+const hasEnded = ({ status }: DetailOrder) => !is(status, orderStatus.unpaid, orderStatus.paid, orderStatus.sent)
 
 const memberRow = (label: string, id?: number, name?: string): InfoRow => ({
   label,
@@ -41,11 +40,11 @@ export function noticeRows(notice: CarrierNotice): RowList {
 export function orderRows(reply: OrderDetailReply, inStore: boolean): RowList {
   const { order, bookease_parent_order: parent, friends_pay_member: payer } = reply
   const { stream_info: stream, offline_transfer: transfer, store } = order
-  const transferred = is(order.pay_type, 370)
+  const transferred = is(order.pay_type, payType.transfer)
   const voucher = transfer?.transfer_voucher_thumb
   return [
     { label: '订单编号：', value: order.order_no, copy: true },
-    is(order.order_type, 25) &&
+    is(order.order_type, orderType.serviceFee) &&
       parent && { label: '总订单编号：', value: parent.order_no, onTap: () => openOrder(parent.id) },
     { label: '订单类型：', value: order.type_text },
     { label: '订单来源：', value: order.create_from_text, slot: 'source' },
@@ -58,8 +57,8 @@ export function orderRows(reply: OrderDetailReply, inStore: boolean): RowList {
     transferred && { label: '备注：', value: transfer?.remark, empty: '-' },
     isOne(store?.is_store) && !inStore && { label: '下单门店：', value: store?.store?.store_name, empty: '-' },
     hasEnded(order) &&
-      is(order.dispatch_type, 2) &&
-      !is(order.type, 19) && { label: '核销员：', value: order.self_mention_info?.name, empty: '-' },
+      is(order.dispatch_type, dispatchType.pickup) &&
+      !is(order.type, goodsKind.service) && { label: '核销员：', value: order.self_mention_info?.name, empty: '-' },
   ]
 }
 
@@ -76,16 +75,19 @@ function stayRows({ intake_data: stay }: OrderDetailReply): RowList {
 /** How the order reaches the buyer. Bookings and services have sections of their own. */
 function deliveryRows(order: DetailOrder): RowList {
   const { type, dispatch_type, address_info: place, deliver_water: water } = order
-  const sent = !is(type, 9, 10, 13)
+  const sent = !is(type, goodsKind.booking, goodsKind.room, goodsKind.giftpackage)
   const receiver = order.present_info?.present_send_receive
   const floor = Number(water?.layer_floor)
-  const delivered = is(dispatch_type, 3) ? order.city_distribution_type_text : order.dispatch_type_text
-  const received = sent && !is(order.order_type, 12)
+  const delivered = is(dispatch_type, dispatchType.city) ? order.city_distribution_type_text : order.dispatch_type_text
+  const received = sent && !is(order.order_type, orderType.collectionCode)
   return [
     sent && { label: '配送方式：', value: delivered, empty: '-' },
     isOne(order.is_present) && receiver && memberRow('收礼会员：', receiver.id, receiver.nickname),
-    is(type, 21) && isOne(water?.need_layer) && floor > 0 && { label: '需要上楼：', value: `${floor}层` },
-    is(dispatch_type, 2, 3) && { label: '取单号：', value: `#${order.gen_num ?? ''}` },
+    is(type, goodsKind.water) && isOne(water?.need_layer) && floor > 0 && { label: '需要上楼：', value: `${floor}层` },
+    is(dispatch_type, dispatchType.pickup, dispatchType.city) && {
+      label: '取单号：',
+      value: `#${order.gen_num ?? ''}`,
+    },
     received && { label: '收货人：', value: order.buyer_name, empty: '-' },
     received && {
       label: '收货地址：',
@@ -95,8 +97,8 @@ function deliveryRows(order: DetailOrder): RowList {
     },
     received && phoneRow('手机号码：', order),
     { label: '邮政编码：', value: place?.overseas_postcode },
-    is(type, 13) && { label: '姓名：', value: order.buyer_name, empty: '-' },
-    is(type, 13) && phoneRow('手机号：', order),
+    is(type, goodsKind.giftpackage) && { label: '姓名：', value: order.buyer_name, empty: '-' },
+    is(type, goodsKind.giftpackage) && phoneRow('手机号：', order),
   ]
 }
 
@@ -104,21 +106,23 @@ function deliveryRows(order: DetailOrder): RowList {
 export function buyerRows(reply: OrderDetailReply): RowList {
   const { order } = reply
   const { type, order_type, expect_send_time: expected } = order
-  const time = expected && `${is(order.dispatch_type, 3) ? '配送时间' : '自提时间'}：${expected}\n`
+  const time = expected && `${is(order.dispatch_type, dispatchType.city) ? '配送时间' : '自提时间'}：${expected}\n`
   return [
     memberRow('买家：', order.member_id, order.member_nickname),
     { label: '买家备注：', value: `${time || ''}${order.remark_buyer || '-'}` },
-    is(type, 9) && { label: '预约时间：', value: order.order_goods?.[0]?.option_title, empty: '-' },
-    ...(is(type, 10) ? stayRows(reply) : []),
-    ...(is(type, 9) || is(order_type, 24, 25) ? [] : deliveryRows(order)),
-    is(order_type, 24) && { label: '客户姓名：', value: order.buyer_name, empty: '-' },
-    is(order_type, 24) && phoneRow('手机号：', order),
+    is(type, goodsKind.booking) && { label: '预约时间：', value: order.order_goods?.[0]?.option_title, empty: '-' },
+    ...(is(type, goodsKind.room) ? stayRows(reply) : []),
+    ...(is(type, goodsKind.booking) || is(order_type, orderType.service, orderType.serviceFee)
+      ? []
+      : deliveryRows(order)),
+    is(order_type, orderType.service) && { label: '客户姓名：', value: order.buyer_name, empty: '-' },
+    is(order_type, orderType.service) && phoneRow('手机号：', order),
   ]
 }
 
 /** The receiver as a text to be passed on, where there is an address. */
 export function addressText({ type, address_full: address, buyer_name, buyer_mobile }: DetailOrder): string {
-  if (!address?.trim() || is(type, 10, 19)) return ''
+  if (!address?.trim() || is(type, goodsKind.room, goodsKind.service)) return ''
   return `收件人：${buyer_name || '-'}\n收货地址：${address}\n手机号：${buyer_mobile || '-'}`
 }
 
@@ -160,7 +164,7 @@ export function commissionRows({ commission: earned }: OrderDetailReply): RowLis
 
 /** The empty buckets that came back with a delivery of water, once it has ended. */
 export function bucketRows({ status, deliver_water: water }: DetailOrder): RowList {
-  if (!water || !is(status, 3)) return []
+  if (!water || !is(status, orderStatus.finished)) return []
   const { bucket_count, bucket, retrieve_bucket_count: back = 0, retrieve_bucket_operate: operation } = water
   const missing = bucket_count - back
   const settled = bucketOperations.find(one => sameId(one.id, operation))
@@ -174,13 +178,13 @@ export function bucketRows({ status, deliver_water: water }: DetailOrder): RowLi
 }
 
 export const hasBuckets = ({ type, deliver_water: water }: DetailOrder) =>
-  is(type, 21) && isOn(water) && Number(water!.bucket_count) > 0
+  is(type, goodsKind.water) && isOn(water) && Number(water!.bucket_count) > 0
 
 export function timeRows(order: DetailOrder): RowList {
   const finished = order.finish_time === '0000-00-00 00:00:00' ? '' : order.finish_time
   return [
     { label: '下单时间：', value: order.create_time, empty: '-' },
-    !is(order.status, 0) && { label: '付款时间：', value: order.pay_time, empty: '-' },
+    !is(order.status, orderStatus.unpaid) && { label: '付款时间：', value: order.pay_time, empty: '-' },
     hasEnded(order) && { label: '收货时间：', value: finished, empty: '-' },
   ]
 }

@@ -1,6 +1,7 @@
 import type { OrderGoodsLine } from '@/api/order'
 import type { CarrierNotice, DetailOrder, OrderDetailReply, OrderPackage } from '@/api/order-detail'
-import { isOn, isOne, sameId } from '@/utils/flags'
+import { goodsKind, orderType } from '@/api/order-codes'
+import { is, isOn, isOne, sameId } from '@/utils/flags'
 
 /** What the order holds, with the gifts that go along. */
 export function goodsOf({ order, goods_waits = [] }: OrderDetailReply): OrderGoodsLine[] {
@@ -55,6 +56,6 @@ export function packageActions(
 
 /** A gift package counts once it is paid, bought in a group once the group has formed. */
 export function showsGifts({ type, status, order_type, groups }: DetailOrder): boolean {
-  const grouped = Number(order_type) === 2
-  return Number(type) === 13 && Number(grouped ? groups?.groups_success : status) > 0
+  const grouped = is(order_type, orderType.group)
+  return is(type, goodsKind.giftpackage) && Number(grouped ? groups?.groups_success : status) > 0
 }

@@ -1,5 +1,6 @@
 import type { OrderGoodsLine, OrderRecord } from '@/api/order'
-import { isOn } from '@/utils/flags'
+import { dispatchType, goodsKind } from '@/api/order-codes'
+import { is, isOn } from '@/utils/flags'
 import { payAmount } from '@/utils/money'
 import { waterSale } from '@/utils/order-price'
 
@@ -18,29 +19,28 @@ export interface WaterCharge {
   count?: string
 }
 
-const weighed = (line: OrderGoodsLine) => Number(line.type) === 18
-const is = (order: OrderRecord, type: number) => Number(order.type) === type
+const weighed = (line: OrderGoodsLine) => is(line.type, goodsKind.weighed)
 
 /** What was chosen: the option, the booked slot or the time in which a gift package counts. */
 export function lineOption(line: OrderGoodsLine, order: OrderRecord): { text?: string; time?: string } {
   const { giftpackage_order: gift } = order
-  if (is(order, 9)) return { text: line.booking_option_title, time: line.option_title }
-  if (!is(order, 13)) return { text: line.option_title }
+  if (is(order.type, goodsKind.booking)) return { text: line.booking_option_title, time: line.option_title }
+  if (!is(order.type, goodsKind.giftpackage)) return { text: line.option_title }
   if (!gift || !(Number(order.status) > 0)) return {}
   const { start_effective_time: start, end_effective_time: end } = gift
   return { time: { 0: '长期有效', 1: `${start} ~ ${end}`, 2: end }[gift.time_type] }
 }
 
 export function linePrice(line: OrderGoodsLine, order: OrderRecord): string {
-  if (is(order, 21) && order.deliver_water) return waterSale(order, line)
+  if (is(order.type, goodsKind.water) && order.deliver_water) return waterSale(order, line)
   const unit = !weighed(line) && line.diy_unit ? `/${line.diy_unit}` : ''
   return payAmount(line.price_unit, order.pay_type) + unit
 }
 
 /** The units of a line, and the weight that was handed over. */
 export function lineCount(line: OrderGoodsLine, order: OrderRecord, { isPackage, total }: LinePlace = {}): string {
-  const count = is(order, 19) ? '' : `x${total || line.total}`
-  const handedOver = weighed(line) && (isPackage || (count && Number(order.dispatch_type) === 2))
+  const count = is(order.type, goodsKind.service) ? '' : `x${total || line.total}`
+  const handedOver = weighed(line) && (isPackage || (count && is(order.dispatch_type, dispatchType.pickup)))
   return handedOver ? `${count}/${line.weight_send}${line.unit}` : count
 }
 
@@ -56,7 +56,7 @@ export function lineCase({ refund_status, refund_id }: OrderGoodsLine): { state:
 
 /** What a delivery of water costs or asks besides the water. */
 export function waterCharges({ type, deliver_water: water }: OrderRecord): WaterCharge[] {
-  if (Number(type) !== 21 || !water) return []
+  if (!is(type, goodsKind.water) || !water) return []
   const { bucket } = water
   const charges: WaterCharge[] = []
   if (bucket && Number(water.member_need_bucket) > 0)

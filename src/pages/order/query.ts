@@ -1,7 +1,9 @@
 import type { OrderListReply, OrderRecord } from '@/api/order'
+import { goodsKind } from '@/api/order-codes'
 import type { FilterCell, FilterChoice, FilterValues } from '@/components/base/filters'
 import { choicesOf } from '@/utils/codes'
 import { monthDay } from '@/utils/dates'
+import { is } from '@/utils/flags'
 
 export const orderListTabs = [
   { value: '', title: '全部' },
@@ -160,7 +162,7 @@ export function filterCells(reply: OrderListReply | undefined, { isRefund, sourc
 /** A row as the card shows it: its units counted, and the stay on every line of a hotel order. */
 export function listRow(order: OrderRecord): OrderRecord {
   const { order_goods = [], intake_start_date, intake_end_date } = order
-  const stay = Number(order.type) === 10 && `入住：${monthDay(intake_start_date)} - ${monthDay(intake_end_date)}`
+  const stay = is(order.type, goodsKind.room) && `入住：${monthDay(intake_start_date)} - ${monthDay(intake_end_date)}`
   return {
     ...order,
     goods_count: order_goods.reduce((sum, line) => sum + Number(line.total), 0),

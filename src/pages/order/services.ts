@@ -1,7 +1,9 @@
 import type { BookedService, DetailOrder, ServiceFee } from '@/api/order-detail'
+import { dispatchType } from '@/api/order-codes'
 import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
 import { placeMark } from '@/components/biz/marks'
 import { isNumber } from '@/utils'
+import { is } from '@/utils/flags'
 
 /** What the confirm sheet asks before a booked service begins, and before it ends. */
 export const serviceSteps = {
@@ -63,7 +65,7 @@ export function feeFault({ name, price, hour }: FeeForm): string | undefined {
 export const placeRows = (order: DetailOrder): RowList => [
   { label: '服务方式：', value: order.dispatch_type_text, empty: '-' },
   {
-    label: Number(order.dispatch_type) === 2 ? '服务门店：' : '服务地址：',
+    label: is(order.dispatch_type, dispatchType.pickup) ? '服务门店：' : '服务地址：',
     value: order.address_full,
     empty: '-',
     mark: placeMark(order.address_info, order.buyer_name),

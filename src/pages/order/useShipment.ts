@@ -1,6 +1,7 @@
 import type { Reply } from '@/api/endpoint'
 import { orderDetail, orderSendGet, orderSendSubmit } from '@/api/order'
 import type { ShipLine } from '@/api/order-shipping'
+import { orderStatus } from '@/api/order-codes'
 import { useAction } from '@/composables/useAction'
 import type { ActionOptions } from '@/composables/useAction'
 import { is } from '@/utils/flags'
@@ -20,7 +21,7 @@ export function useShipment({ id, request, sent, ...options }: ShipmentOptions) 
   async function lookup(): Promise<Reply<{ shipped: boolean }>> {
     const now = await orderDetail({ id }, false)
     if (now.error !== 0) return now
-    if (!is(now.order.status, 1)) return { error: 0, shipped: Number(now.order.status) > 1 }
+    if (!is(now.order.status, orderStatus.paid)) return { error: 0, shipped: Number(now.order.status) > 1 }
     const form = await orderSendGet(id, false)
     if (form.error !== 0) return form
     const counts = new Map(form.order_goods.map(line => [line.id, Number(line.send_count)]))

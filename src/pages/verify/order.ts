@@ -1,11 +1,18 @@
 import type { VerifyLine, VerifyOrder } from '@/api/verify'
+import { dispatchType, goodsKind, orderStatus } from '@/api/order-codes'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
 import { monthDay } from '@/utils/dates'
 import { formRows } from '@/utils/form-rows'
+import { is } from '@/utils/flags'
 
 type Variant = 'booking' | 'hotel' | 'service' | 'water' | 'pickup'
 
-const variants: Record<string, Variant> = { 9: 'booking', 10: 'hotel', 19: 'service', 21: 'water' }
+const variants: Record<string, Variant> = {
+  [goodsKind.booking]: 'booking',
+  [goodsKind.room]: 'hotel',
+  [goodsKind.service]: 'service',
+  [goodsKind.water]: 'water',
+}
 
 export const variantOf = (order: Pick<VerifyOrder, 'type'>): Variant => variants[order.type] ?? 'pickup'
 
@@ -15,10 +22,10 @@ export function footerOf(order: VerifyOrder): { title: string; action?: 'verify'
   if (variant === 'booking') return { title: '确认到店', action: 'verify' }
   if (variant === 'hotel') return { title: '确认入住', action: 'verify' }
   if (variant === 'service') return { title: '确认核销', action: 'verify' }
-  if (order.sortation_in_progress === 0 || order.sortation_in_progress === 1) return { title: '订单未分拣完成' }
+  if (is(order.sortation_in_progress, 0, 1)) return { title: '订单未分拣完成' }
   const buckets = variant === 'water' ? Number(order.deliver_water?.bucket_count ?? 0) : 0
   if (!buckets) return { title: '确认提货', action: 'verify' }
-  return order.status === '3' ? undefined : { title: '确认提货', action: 'buckets' }
+  return is(order.status, orderStatus.finished) ? undefined : { title: '确认提货', action: 'buckets' }
 }
 
 const joined = (...texts: (string | null | undefined)[]) => texts.filter(Boolean).join(' ')
@@ -40,7 +47,7 @@ export function bucketInfo({ status, deliver_water: water }: VerifyOrder): InfoR
   return [
     ...(bucket && bought > 0 ? [{ label: '桶押金：', value: `${bucket.title} ¥${bucket.price} x${bought}` }] : []),
     ...(due > 0 || back > 0
-      ? [{ label: '空桶归还：', value: `${bucket?.title ?? ''} x${status === '3' ? back : due}` }]
+      ? [{ label: '空桶归还：', value: `${bucket?.title ?? ''} x${is(status, orderStatus.finished) ? back : due}` }]
       : []),
   ]
 }
@@ -69,7 +76,7 @@ export function orderInfo(order: VerifyOrder): InfoRow[] {
     { label: '订单来源：', value: order.create_from_text, empty: '-', slot: 'source' },
     { label: '支付方式：', value: order.pay_type_text },
     { label: '下单时间：', value: order.create_time, empty: '-' },
-    ...(order.status === '0' ? [] : [{ label: '付款时间：', value: order.pay_time, empty: '-' }]),
+    ...(is(order.status, orderStatus.unpaid) ? [] : [{ label: '付款时间：', value: order.pay_time, empty: '-' }]),
     ...(variantOf(order) === 'hotel' ? [{ label: '买家：', value: order.member_nickname, empty: '-' }] : []),
   ]
 }
@@ -78,7 +85,7 @@ export function buyerInfo(order: VerifyOrder): InfoRow[] {
   if (variantOf(order) !== 'hotel') {
     const expected =
       order.expect_send_time &&
-      `${Number(order.dispatch_type) === 3 ? '配送时间' : '自提时间'}：${order.expect_send_time}`
+      `${is(order.dispatch_type, dispatchType.city) ? '配送时间' : '自提时间'}：${order.expect_send_time}`
     return [
       { label: '买家：', value: order.member_nickname, empty: '-' },
       { label: '手机号码：', value: order.buyer_mobile, empty: '-' },

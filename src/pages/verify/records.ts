@@ -1,7 +1,8 @@
 import type { OrderVerifyRecord, UsedBy, VerifyRecordKind, VerifyStatistics } from '@/api/verify'
+import { goodsKind } from '@/api/order-codes'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
 import { monthDay } from '@/utils/dates'
-import { isOn } from '@/utils/flags'
+import { is, isOn } from '@/utils/flags'
 
 export interface HistoryEntry {
   kind: VerifyRecordKind
@@ -55,7 +56,7 @@ export const usageRows = (record: UsedBy): InfoRow[] => [
 
 /** A hotel stay tells its nights, a picked-up order its buyer. */
 export function orderRows(record: OrderVerifyRecord): InfoRow[] {
-  if (Number(record.type) !== 10)
+  if (!is(record.type, goodsKind.room))
     return [
       { label: '核销时间：', value: record.create_time },
       { label: '姓名：', value: record.buyer_name },
