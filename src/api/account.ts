@@ -98,7 +98,7 @@ export const changePassword = post<object, { original_password: string; new_pass
 )
 export const accountAgreementGet = get<{
   agreement: Record<'user_title' | 'user_content' | 'privacy_title' | 'privacy_content', string>
-}>('/shop/apps/manageapp/manage/agreement/get')
+}>('/shop/apps/manageapp/manage/agreement/get', { about: 'agreement' })
 /** Links the device with the signed-in account. */
 export const pushTokenSet = post<object, { app_token: string; app_device: string }>(
   '/shop/apps/manageapp/manage/token/set',

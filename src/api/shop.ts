@@ -22,7 +22,7 @@ export interface ShopStoreListItem extends StoreInfo {
 export interface ShopStores {
   /** the person may enter the shop itself */
   manager: boolean
-  shop: ShopListItem
+  shop?: ShopListItem
   store: { list: ShopStoreListItem[]; count: number; total: number; pageCount: number }
 }
 

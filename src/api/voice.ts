@@ -19,7 +19,9 @@ export interface ReminderClip {
   client_key?: ReminderKey
 }
 
-export const getVoiceReminderIsShow = get<{ setting: OfferedReminders }>('/shop/manage/voice/voice-reminder/get')
+export const getVoiceReminderIsShow = get<{ setting: OfferedReminders }>('/shop/manage/voice/voice-reminder/get', {
+  about: 'setting',
+})
 /** Answers whether the person may switch this reminder, on or off. */
 export const getVoiceReminderOpen = get<object, { key: ReminderKey }>('/shop/manage/voice/voice-reminder/open')
 export const setCustomerTime = post<object, { customer_interval: number }>(
