@@ -27,7 +27,7 @@ const types: Record<string, string> = {
   '.webmanifest': 'application/manifest+json',
 }
 
-/** What the README asks of the app's own host. */
+/** What the README asks of the app's own host; only documents and the worker heed the first, which is long. */
 const protection = {
   'content-security-policy': [
     "default-src 'none'",
@@ -166,10 +166,12 @@ export async function serveDemo(directory: string, platform = createPlatform()):
       const file = path === '/' ? '/index.html' : path
       const type = types[extname(file)] ?? 'application/octet-stream'
       const packed = /^text|json|wasm|svg/.test(type)
+      const { 'content-security-policy': policy, ...others } = protection
       const bytes = await readFile(join(directory, file))
       const content = packed ? gzipSync(bytes) : bytes
       response.writeHead(200, {
-        ...protection,
+        ...others,
+        ...(!path.startsWith('/assets/') && { 'content-security-policy': policy }),
         'content-type': type,
         ...(packed && { 'content-encoding': 'gzip' }),
         'cache-control': path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache',

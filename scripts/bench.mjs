@@ -71,6 +71,13 @@ async function phone(storageState) {
   return { context, page, devtools, loaded }
 }
 
+/** What has just appeared takes no tap yet. */
+async function tap(target) {
+  await target.waitFor()
+  await target.page().waitForFunction(() => !document.querySelector('[data-surface=new]'))
+  await target.click()
+}
+
 /** Runs a step and tells how long it took until the text was on the page on screen. */
 async function until(page, text, step) {
   const started = performance.now()
@@ -137,9 +144,9 @@ let signedIn
 
   await page.getByPlaceholder('请输入登录帐号').fill('owner')
   await page.getByPlaceholder('请输入登录密码').fill(demoPassword)
-  await page.getByRole('checkbox').check()
-  await page.getByRole('button', { name: '立即登录' }).click()
-  await page.getByText('拾光烘焙').click()
+  await tap(page.getByRole('checkbox'))
+  await tap(page.getByRole('button', { name: '立即登录' }))
+  await tap(page.getByText('拾光烘焙'))
   await page.locator('.page:visible').getByText('常用功能').waitFor()
   signedIn = await context.storageState()
   await context.close()
@@ -150,9 +157,10 @@ let signedIn
   line('JavaScript up to the workbench', cold.loaded.js, 'KB', 110)
   const trips = await cold.page.evaluate(() => {
     const entries = performance.getEntriesByType('resource')
-    const code = entries.find(entry => /dashboard-.*\.js/.test(entry.name))
     const figures = entries.find(entry => entry.name.includes('get-realtimes-data'))
-    return figures.responseEnd - code.responseEnd
+    // its own file comes together with the ones that all pages need
+    const code = entries.filter(({ name, responseEnd }) => /\.js$/.test(name) && responseEnd < figures.startTime)
+    return figures.responseEnd - Math.max(...code.map(entry => entry.responseEnd))
   })
   line('round trips from its code to its first figures', trips / slow.latency, '', 3)
   line(
@@ -184,9 +192,9 @@ let signedIn
 {
   const { context, page, devtools } = await phone(signedIn)
   await page.goto(`${app.url}/#/pages/shop/list`)
-  await page.getByText('禾木生活超市').click()
-  await page.getByText('进入店铺').click()
-  await page.getByRole('dialog', { name: '活动' }).getByLabel('关闭').click()
+  await tap(page.getByText('禾木生活超市'))
+  await tap(page.getByText('进入店铺'))
+  await tap(page.getByRole('dialog', { name: '活动' }).getByLabel('关闭'))
   // the workbench's chart is there: what is measured is the list alone
   await page.waitForLoadState('networkidle')
   const open = () => page.locator('.page:visible').getByText('订单管理', { exact: true }).click()
