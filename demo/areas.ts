@@ -3,7 +3,7 @@ import { cashierAreas } from './cashier'
 import { coreAreas } from './core'
 import { customerAreas } from './customer'
 import { catalogAreas, goodsAreas } from './goods'
-import { memberAreas } from './member'
+import { memberAreas, memberPastAreas } from './member'
 import { orderAreas } from './order'
 import { verifyAreas } from './verify'
 import { workbenchAreas } from './workbench'
@@ -21,4 +21,5 @@ export const areas: Area[] = [
   workbenchAreas,
   customerAreas,
   catalogAreas,
+  memberPastAreas,
 ].flat()

@@ -1,6 +1,10 @@
 import { choices } from './choices'
 import { coupons } from './coupons'
+import { ledger } from './ledger'
 import { member } from './member'
+import { memberPast } from './past'
 import type { Area } from '../routes'
 
-export const memberAreas: Area[] = [choices, member, coupons]
+export const memberAreas: Area[] = [choices, member, ledger, coupons]
+/** Seeded after the orders. */
+export const memberPastAreas: Area[] = [memberPast]

@@ -3,8 +3,8 @@ import { codesOf } from './booking'
 import { allow, closeOrder, payOrder, sendOrder } from './order'
 import type { Order } from './order'
 import { passwordFits } from '../platform'
-import { money } from '../random'
-import { kept } from './refund-money'
+import { cents, money } from '../random'
+import { kept, repay } from './refund-money'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import { checkGift, giftCodes, giftInfo, handOver, useBooking, useGift, weigh } from '../verify/verify'
@@ -96,6 +96,7 @@ export const orderOp: Area = {
       order.refund_price = money(refund)
       order.remark_close_saler = text(query.remark_close_saler)
       closeOrder(order)
+      repay(call.shop, order, cents(order.refund_price))
     },
 
     'POST /shop/apps/bookease/manage/order/confirm': call =>

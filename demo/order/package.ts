@@ -3,6 +3,7 @@ import { addressOf, allow, expressCompanies, pack, sendOrder } from './order'
 import type { Order, OrderLine, Package } from './order'
 import { checkSync, orderOf, orderThatMay } from './op'
 import { cents, moment, money } from '../random'
+import { repay } from './refund-money'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
@@ -98,6 +99,7 @@ function ship({ shop, query }: Call, order: Order) {
     refund += refundFor(shop, line, count, weight)
   }
   const way = isCity(order) ? cityDelivery(query) : expressOf(query)
+  repay(shop, order, refund)
   pack(order, units, { ...way, order_goods_weight: weights, refund })
   if (gift) order.is_visul_gift = 0
   if (isCity(order)) order.city_distribution_type = number(query.city_distribution_type)
@@ -123,6 +125,7 @@ function packageUnderway(call: Call, id = call.query.package_id): { order: Order
 function cancelPackage(call: Call, byCity: boolean) {
   const { order, one } = packageUnderway(call)
   if (isCity(order) !== byCity) refuse(byCity ? '该包裹不是同城配送' : '同城配送的包裹请取消配送单')
+  repay(call.shop, order, -one.refund)
   order.packages = order.packages.filter(other => other !== one)
   for (const line of order.order_goods) {
     const units = one.order_goods_ids[line.id] ?? 0

@@ -1,6 +1,8 @@
 import { allow, closeOrder } from './order'
 import type { Order, OrderLine } from './order'
+import { changePurse } from '../member/ledger'
 import { cents, money } from '../random'
+import type { Shop } from '../shop'
 
 declare module './order' {
   interface Order {
@@ -65,4 +67,12 @@ export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
     order.status = '2'
     allow(order)
   }
+}
+
+/** What was paid from the buyer's balance goes back into it; an amount below zero is paid once more. In cents. */
+export function repay(shop: Shop, order: Order, amount: number) {
+  const buyer = shop.members.find(member => member.id === order.member_id)
+  const kind = amount < 0 ? 'pay' : 'refund'
+  if (buyer && amount && order.pay_type === '2')
+    changePurse(shop, buyer, 'balance', amount / 100, { kind, remark: `订单 ${order.order_no}` })
 }

@@ -2,7 +2,7 @@ import type { PartialRefund, PickupLine, RefundableLine } from '../../src/api/or
 import type { Order, OrderLine } from './order'
 import { orderOf, orderThatMay } from './op'
 import { moment, money } from '../random'
-import { freightLeft, giveBack, linePaid, lineLeft, unitsLeft } from './refund-money'
+import { freightLeft, giveBack, linePaid, lineLeft, repay, unitsLeft } from './refund-money'
 import type { LineRefund } from './refund-money'
 import { find, number, refuse } from '../routes'
 import type { Area, Params } from '../routes'
@@ -86,6 +86,7 @@ export const singleRefund: Area = {
 
       const amount = lines.reduce((sum, line) => sum + line.amount, freight)
       giveBack(order, lines, freight)
+      repay(shop, order, amount)
       const refund_info = lines.map(({ line, units }) => ({
         title: line.title,
         option_title: line.option_title,

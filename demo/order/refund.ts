@@ -6,6 +6,7 @@ import { orderRow } from './list'
 import { money } from '../random'
 import { buyerMoves, deny, invite, nextMove, refund, refundTypes, reship } from './refund-case'
 import type { AfterSale } from './refund-case'
+import { keptCents, repay } from './refund-money'
 import { regionTable } from '../core/regions'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
@@ -86,8 +87,11 @@ function allow(call: Call, ofWhole: boolean) {
   const move = nextMove(one)
   if (move === 'refund' && !!one.whole !== ofWhole) refuse(ofWhole ? '该售后不是整单退款' : '整单售后请整单退款')
   if (one.goods_gone && !number(query.still)) refuse('商品或商品规格已不存在', 910000)
-  if (move === 'refund') refund(one, number(query.refund_price, NaN))
-  else if (move === 'invite') invite(one, returnAddress(call))
+  if (move === 'refund') {
+    const held = keptCents(one.order)
+    refund(one, number(query.refund_price, NaN))
+    repay(shop, one.order, held - keptCents(one.order))
+  } else if (move === 'invite') invite(one, returnAddress(call))
   else reship(one, ...parcelOf(query))
   awaitBuyer(shop, one)
 }

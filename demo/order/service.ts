@@ -3,6 +3,7 @@ import { allow, closeOrder, createLine, placeOrder } from './order'
 import type { Order } from './order'
 import { checkPassword } from './op'
 import { money, moment } from '../random'
+import { keptCents, repay } from './refund-money'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
@@ -98,6 +99,7 @@ export const service: Area = {
       const order = serviceAt(call, 1)
       order.refund_price = order.pay_price
       closeOrder(order)
+      repay(call.shop, order, keptCents(order))
     },
 
     'POST /shop/apps/bookease/manage/order/inc-service': call => {

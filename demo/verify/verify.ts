@@ -6,6 +6,7 @@ import { seedCodes } from './codes'
 import { histories } from './histories'
 import { finishOrder } from '../order/order'
 import type { Order, OrderLine } from '../order/order'
+import { repay } from '../order/refund-money'
 import { cents, moment, money } from '../random'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
@@ -238,7 +239,9 @@ export function weigh(shop: Shop, order: Order, weights: Record<string, unknown>
     const real = number(weights[line.id], line.can_send_count * number(line.weight))
     if (real < 0) refuse('自提重量不能小于 0')
     line.weight_send = real
-    order.pay_price = money((cents(order.pay_price) - refundFor(shop, line, line.can_send_count, real)) / 100)
+    const less = refundFor(shop, line, line.can_send_count, real)
+    order.pay_price = money((cents(order.pay_price) - less) / 100)
+    repay(shop, order, less)
   }
 }
 
