@@ -1,0 +1,89 @@
+import { expect, test } from '../app'
+
+test('many goods get new prices and stock at once, and none a price below zero', async ({ app, shop }) => {
+  const { goods } = shop.shops[0]!
+  const [one, other] = ['云南鲜花饼', '新疆灰枣 500g'].map(title => goods.find(one => one.title === title)!)
+  await app.open('/pages/goods/list')
+  await app.tap('批量操作')
+  await app.tap('修改价格')
+  await expect(app.notice).toHaveText('请选择商品')
+  await app.screen.getByRole('checkbox', { name: one!.title }).click()
+  await app.screen.getByRole('checkbox', { name: other!.title }).click()
+  await app.tap('修改价格')
+  const sheet = app.page.getByRole('dialog', { name: '修改价格' })
+  const choose = async (row: string, name: string) => {
+    await sheet.getByText(row, { exact: true }).click()
+    const choices = app.page.getByRole('dialog').last()
+    await choices.getByText(name, { exact: true }).click()
+    await choices.getByRole('button', { name: '确定' }).click()
+  }
+  await choose('修改价格：', '公式计算')
+  await choose('运算', '-')
+  await sheet.getByPlaceholder('请填写').fill('30')
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('修改后的价格或库存不能小于0')
+  expect([one!.price, other!.price]).toEqual(['36.50', '24.90'])
+
+  await choose('单位', '%')
+  await choose('精度处理：', '四舍五入到角')
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('操作成功')
+  expect([one!.price, other!.price]).toEqual(['25.60', '17.40'])
+  await app.sees('25')
+})
+
+test('a merchant’s goods is refused, mended and accepted', async ({ app, page, shop }) => {
+  const { goods } = shop.shops[0]!
+  const fruit = goods.find(one => one.title === '智利车厘子 JJ 级')!
+  const judge = async (name: string) => {
+    await app.screen.getByRole('article').filter({ hasText: fruit.title }).getByRole('button', { name: '操作' }).click()
+    await page.getByRole('dialog').getByText(name, { exact: true }).click()
+    await app.isOn('pages/goods/check')
+  }
+  await app.open('/pages/goods/list')
+  await app.tap('当前共有2个子商户商品需要您审核')
+  await judge('拒绝')
+  await app.tap('确定')
+  await expect(app.notice).toHaveText('请填写拒绝原因')
+  await app.screen.getByPlaceholder('请输入拒绝原因').fill('请写明产地')
+  await app.tap('确定')
+  await app.answer('确定')
+  await app.isOn('pages/goods/check-list')
+  await expect(app.screen.getByText(fruit.title)).toBeHidden()
+
+  await app.open('/pages/goods/merch-check-list', { as: 'merchant' })
+  await app.tap('审核未通过')
+  await app.sees('拒绝原因:请写明产地')
+  await app.tap(fruit.title)
+  await app.isOn('pages/goods/edit')
+  await app.sees('请写明产地')
+  await app.screen.getByLabel('商品名称').fill('智利车厘子 JJ 级 产地直发')
+  await app.tap('重新提交审核')
+  await app.answer('确定')
+  await app.isOn('pages/goods/merch-check-list')
+
+  await app.open('/pages/goods/check-list')
+  await judge('审核通过')
+  await app.tap('确定')
+  await app.answer('确定')
+  await app.isOn('pages/goods/check-list')
+  expect(fruit).toMatchObject({ title: '智利车厘子 JJ 级 产地直发', merch: { audit_status: 1 } })
+})
+
+test('a store sets its own price, and keeps what it typed when half of it is refused', async ({ app, shop }) => {
+  const [place] = shop.shops
+  const goods = place!.goods.find(one => one.id % 3 === 0 && !one.options.length && one.type === 1 && one.status === 1)!
+  await app.open(`/pages/goods/edit-store?id=${goods.id}`, { store: 1001 })
+  const price = app.screen.getByLabel('独立价格')
+  await price.fill('')
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('请填写独立价格')
+  await price.fill('21.5')
+  shop.next('POST /shop/apps/store/store/goods/save', { body: { error: 1, message: '门店已停业' } })
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('门店已停业')
+  await expect(price).toHaveValue('21.5')
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('保存成功')
+  expect(place!.stores[0]!.goods![goods.id]!.self_price).toBe('21.50')
+})
