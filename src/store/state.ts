@@ -1,4 +1,5 @@
 import type { RecoveryRecord } from '@/api/account'
+import type { CashierOptions } from '@/api/cashier'
 import type { RegionTable } from '@/api/core'
 import type { CustomerSettingsRecord, CustomerStaffRecord } from '@/api/customer'
 import type { DraftLine, PackageRecord } from '@/api/pennoro'
@@ -39,13 +40,6 @@ export interface PlatformSettings {
   quick_reg?: number
   wap?: string
   checkstand_ass_basic?: CashierOptions | null
-}
-
-export interface CashierOptions {
-  member_service?: Partial<
-    Record<'balance_recharge' | 'integral_recharge' | 'coupon_send' | 'membercard', number | string>
-  >
-  mis_entity_goods?: { timegoods?: number | string }
 }
 
 export interface LoginInfo {

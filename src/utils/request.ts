@@ -170,7 +170,8 @@ async function exchange(url: string, method: 'GET' | 'POST', options: RequestOpt
     url,
     method,
     headers: headersOf(options, method),
-    data: marked.test(url) ? { ...options.params, is_checkstand_app: '1' } : options.params,
+    // the mark goes into the caller's own record
+    data: marked.test(url) ? Object.assign(options.params ?? {}, { is_checkstand_app: '1' }) : options.params,
     timeout: 200000,
   })
   const body = recordOf(reply)

@@ -1,4 +1,5 @@
-import type { CashierOptions, ManageApp } from '@/store/state'
+import type { CashierOptions } from '@/api/cashier'
+import type { ManageApp } from '@/store/state'
 import type { PermissionMap } from '@/utils/access'
 import { isOn, isOne } from '@/utils/flags'
 
