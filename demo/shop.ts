@@ -60,6 +60,12 @@ export const applications = [
   'hotel',
   'bookease',
   'livestream',
+  'membercard',
+  'exchange',
+  'channel_wechat',
+  'channel_wxapp',
+  'channel_wap',
+  'channel_uapp',
 ]
 
 /** Everything that the platform knows to allow. */

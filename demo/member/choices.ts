@@ -1,12 +1,6 @@
 import type { Named } from '../../src/api/goods-form'
+import type { MemberCard } from '../../src/api/member'
 import type { Area } from '../routes'
-
-/** A card that members buy or are given, for a price and a time. */
-export interface MemberCard {
-  id: number
-  name: string
-  option: { id: number; price: string; days: number; is_forever: number }[]
-}
 
 declare module '../shop' {
   interface Shop {
@@ -43,6 +37,7 @@ export const choices: Area = {
   routes: {
     'GET /shop/manage/member/level/simple-list': ({ shop }) => ({ list: shop.memberLevels }),
     'GET /shop/manage/member/tag/simple-list': ({ shop }) => ({ list: shop.memberTags }),
+    'GET /shop/apps/membercard/manage/card-list': ({ shop }) => ({ card_list: shop.memberCards }),
     'GET /shop/apps/commission/manage/level/list': ({ shop }) => ({
       list: shop.agentLevels,
       count: shop.agentLevels.length,

@@ -147,7 +147,8 @@ export const member: Area = {
     const own = createRandom(shop.id + 11)
     // a family shares the first car
     const plates = ['浙A8K216', '浙A8K216', '浙A3M907', '沪C51T88']
-    shop.members = Array.from({ length: size === 'large' ? 800 : 48 }, (_, index) => ({
+    const count = size === 'large' ? (shop.id === 101 ? 5000 : 800) : 48
+    shop.members = Array.from({ length: count }, (_, index) => ({
       id: shop.nextId(),
       avatar: `demo/face-${random.int(1, 12)}.svg`,
       nickname: random.pick(nicknames) + (index > 11 ? index : ''),

@@ -1,4 +1,5 @@
-import { get, post } from './endpoint'
+import { get, listed, post } from './endpoint'
+import type { Rows } from './endpoint'
 import type { Named, Scalar } from './goods-form'
 
 /** A row of the member list, which pages also hand to each other. */
@@ -19,6 +20,26 @@ export interface MemberRecord {
   frame_number?: string
 }
 
+/** A card that members buy or are given, for a price and a time. */
+export interface MemberCard {
+  id: Scalar
+  name: string
+  option: MemberCardOption[]
+}
+
+export interface MemberCardOption {
+  id: Scalar
+  price: Scalar
+  days: Scalar
+  is_forever: Scalar
+}
+
+/** A level as its sheet shows it. */
+export interface Level extends Named {
+  /** stands before the name of the member's own level */
+  display?: string
+}
+
 /** A coupon that the shop has to give away. */
 export interface SendableCoupon {
   id: Scalar
@@ -34,15 +55,17 @@ export interface SendableCoupon {
 
 declare module '@/composables/useHandOff' {
   interface HandOffs {
-    /** the member list's answer to a page that asked for one */
+    /** the answer of /pages/member/list to a page that opened it with the action "select" or "backstage" */
     selectMember: { member: MemberRecord }
   }
 }
 
-export const memberLevelSimpleList = get<{ list: Named[] }>('/shop/manage/member/level/simple-list')
+export const memberList = get<Rows<MemberRecord>>('/shop/manage/member/list', listed)
+export const memberLevelSimpleList = get<{ list: Level[] }>('/shop/manage/member/level/simple-list')
 export const memberTagSimpleList = get<{ list: Named[] }>('/shop/manage/member/tag/simple-list')
 /** The levels of members who sell for the shop. */
-export const memberCommissionLevelList = get<{ list: Named[] }>('/shop/apps/commission/manage/level/list')
+export const memberCommissionLevelList = get<{ list: Level[] }>('/shop/apps/commission/manage/level/list')
+export const memberCardList = get<{ card_list: MemberCard[] }>('/shop/apps/membercard/manage/card-list')
 
 export const memberSendCouponList = get<{ list: SendableCoupon[] }>('/shop/manage/member/coupon/list')
 /** Ids and counts stand in the same order; one of each may go as it is. */

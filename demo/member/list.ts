@@ -1,0 +1,107 @@
+import type { MemberRecord } from '../../src/api/member'
+import { day } from '../random'
+import { number, rows, text } from '../routes'
+import type { Area, Params } from '../routes'
+import type { Shop } from '../shop'
+import { nameIn } from './choices'
+import type { Member } from './member'
+
+declare module './member' {
+  interface Member {
+    /** stores that have ended what bound them to the member */
+    left_stores?: number[]
+  }
+}
+
+/** Only who came by WeChat has an id there. */
+export const openidOf = ({ id, come_from }: Member) =>
+  ['wechat', 'wxapp'].includes(come_from) ? `oWx7${(id * 7919).toString(36).padStart(10, 'k')}` : ''
+
+export const memberRow = (shop: Shop, member: Member): MemberRecord => ({
+  id: member.id,
+  avatar: member.avatar,
+  nickname: member.nickname,
+  realname: member.realname,
+  mobile: member.mobile,
+  level_id: member.level_id,
+  level_name: nameIn(shop.memberLevels, member.level_id),
+  balance: member.balance,
+  credit: member.credit,
+  come_from: member.come_from,
+  ...(shop.settings.has_tamsel && { license_number: member.license_number, frame_number: member.frame_number }),
+})
+
+interface Bought {
+  count: number
+  last: string
+}
+
+function boughtBy(shop: Shop) {
+  const by = new Map<number, Bought>()
+  for (const { member_id, pay_time } of shop.orders) {
+    if (!pay_time) continue
+    const { count, last } = by.get(member_id) ?? { count: 0, last: '' }
+    by.set(member_id, { count: count + 1, last: pay_time > last ? pay_time : last })
+  }
+  return by
+}
+
+/** When the member last looked at the shop: after the last order at least. */
+export function lastView(member: Member, lastOrder: string) {
+  const seen = `${day(Date.now() - (member.id % 30) * 86400000)} 0${member.id % 9}:2${member.id % 10}:08`
+  return [seen, lastOrder, member.create_time].sort().at(-1)!
+}
+
+/** Tests what the query asks for; an empty parameter asks for nothing. */
+function testsOf(shop: Shop, query: Params): ((member: Member) => boolean)[] {
+  const given = (name: string) => text(query[name]).trim()
+  const tests: ((member: Member) => boolean)[] = []
+  const when = (name: string, test: (member: Member, value: string) => boolean) => {
+    const value = given(name)
+    if (value) tests.push(member => test(member, value))
+  }
+  when('keywords', ({ nickname, realname, mobile, license_number }, word) =>
+    [nickname, realname, mobile, license_number].some(one => one.includes(word)),
+  )
+  when('level_id', (member, id) => text(member.level_id) === id)
+  when('come_from', (member, code) => member.come_from === code)
+  when('tag_id', (member, id) => member.tag_ids.some(tag => text(tag) === id))
+  if (number(query.bind_wechat)) tests.push(member => !!openidOf(member))
+
+  let bought: Map<number, Bought> | undefined
+  const of = (member: Member) => (bought ??= boughtBy(shop)).get(member.id) ?? { count: 0, last: '' }
+  const dates: Record<string, (member: Member) => string> = {
+    create_time: member => member.create_time,
+    last_pay: member => of(member).last,
+    last_login: member => lastView(member, of(member).last),
+  }
+  for (const [stem, read] of Object.entries(dates)) {
+    when(`${stem}[0]`, (member, from) => read(member) >= from)
+    when(`${stem}[1]`, (member, until) => !!read(member) && read(member).slice(0, until.length) <= until)
+  }
+  const counts: Record<string, (member: Member) => number> = {
+    buy_count: member => of(member).count,
+    balance: member => Number(member.balance),
+    credit: member => member.credit,
+  }
+  for (const [stem, read] of Object.entries(counts)) {
+    when(`${stem}[0]`, (member, from) => read(member) >= Number(from))
+    when(`${stem}[1]`, (member, until) => read(member) <= Number(until))
+  }
+  return tests
+}
+
+export const memberLists: Area = {
+  routes: {
+    /** The newest first. */
+    'GET /shop/manage/member/list': ({ shop, store, query }) => {
+      const tests = testsOf(shop, query)
+      const found = shop.members.filter(
+        member => !(store && member.left_stores?.includes(store.id)) && tests.every(test => test(member)),
+      )
+      found.sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+      const page = rows(found, query)
+      return { ...page, list: page.list.map(member => memberRow(shop, member)) }
+    },
+  },
+}
