@@ -6,16 +6,16 @@ import { changePurse } from './ledger'
 test.each(['small', 'large'] as const)('in a %s shop ledger, balances and paid orders agree to the cent', size => {
   for (const shop of createPlatform(size).shops) {
     const held = { balance: new Map<number, number>(), credit: new Map<number, number>() }
-    for (const { purse, member_id, change_value, left } of shop.ledger) {
+    const wrongEntries = shop.ledger.filter(({ purse, member_id, change_value, left }) => {
       const now = (held[purse].get(member_id) ?? 0) + cents(change_value)
-      expect(now).toBe(cents(left))
-      expect(now).toBeGreaterThanOrEqual(0)
       held[purse].set(member_id, now)
-    }
-    for (const member of shop.members) {
-      expect(held.balance.get(member.id) ?? 0).toBe(cents(member.balance))
-      expect(held.credit.get(member.id) ?? 0).toBe(member.credit * 100)
-    }
+      return now !== cents(left) || now < 0
+    })
+    const wrongMembers = shop.members.filter(
+      ({ id, balance, credit }) =>
+        (held.balance.get(id) ?? 0) !== cents(balance) || (held.credit.get(id) ?? 0) !== credit * 100,
+    )
+    expect([wrongEntries, wrongMembers]).toEqual([[], []])
     const sum = (list: number[]) => list.reduce((total, one) => total + one, 0)
     const kept = shop.orders.filter(one => one.pay_type === '2' && one.pay_time && one.status !== '-1')
     const spent = shop.ledger.filter(one => one.purse === 'balance' && ['pay', 'refund'].includes(one.kind))
