@@ -1,5 +1,5 @@
 import { accountAreas } from './account'
-import { cashierAreas } from './cashier'
+import { cashierAreas, counterGoodsAreas } from './cashier'
 import { coreAreas } from './core'
 import { customerAreas } from './customer'
 import { catalogAreas, goodsAreas } from './goods'
@@ -22,4 +22,5 @@ export const areas: Area[] = [
   customerAreas,
   catalogAreas,
   memberPastAreas,
+  counterGoodsAreas,
 ].flat()

@@ -35,6 +35,9 @@ const platformSettings: PlatformSettings = {
   has_corvix_custom: 0,
   quick_reg: 1,
   checkstand_ass_basic: {
+    member_sign: 1,
+    member_sign_info: { real_name: 0, birthday: 0, sex: 1, init_balance: 0, init_integral: 0, member_level: 1 },
+    change_price: 1,
     member_service: { balance_recharge: 1, integral_recharge: 1, coupon_send: 1, membercard: 1 },
     mis_entity_goods: { timegoods: 1 },
   },

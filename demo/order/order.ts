@@ -191,10 +191,16 @@ export function createLine(shop: Shop, goods: Goods, total: number): OrderLine {
   }
 }
 
+/** The counter keeps these with their sign; any other entry of `extra_price_package` is what it takes off. */
+const signed = ['removezero_price', 'checkstand_discount_price', 'checkstand_rate_price']
+
 /** The amounts of an order from its lines, freight and discounts. */
 export function price(order: Order) {
   const goods = order.order_goods.reduce((sum, line) => sum + cents(line.price_unit) * line.total, 0)
-  const discounts = Object.values(order.extra_price_package).reduce((sum, amount) => sum + cents(amount), 0)
+  const discounts = Object.entries(order.extra_price_package).reduce(
+    (sum, [key, amount]) => sum + (signed.includes(key) ? -1 : 1) * cents(amount),
+    0,
+  )
   const deposit = cents(order.deliver_water?.deliver_water_bucket_price ?? '0')
   order.price_original = money(goods / 100)
   order.pay_price = money((goods + deposit + cents(order.dispatch_price) + cents(order.change_price) - discounts) / 100)

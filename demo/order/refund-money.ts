@@ -9,6 +9,8 @@ declare module './order' {
     /** given back in parts, in cents */
     refunded?: number
     refunded_freight?: number
+    /** of an order that was paid by other means too: what came from the buyer's balance and is still spent, in cents */
+    balance_paid?: number
   }
   interface OrderLine {
     /** units that were refunded */
@@ -73,6 +75,8 @@ export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
 export function repay(shop: Shop, order: Order, amount: number) {
   const buyer = shop.members.find(member => member.id === order.member_id)
   const kind = amount < 0 ? 'pay' : 'refund'
-  if (buyer && amount && order.pay_type === '2')
-    changePurse(shop, buyer, 'balance', amount / 100, { kind, remark: `订单 ${order.order_no}` })
+  const part = order.pay_type === '2' ? amount : Math.min(Math.max(0, amount), order.balance_paid ?? 0)
+  if (!buyer || !part) return
+  if (order.balance_paid) order.balance_paid -= part
+  changePurse(shop, buyer, 'balance', part / 100, { kind, remark: `订单 ${order.order_no}` })
 }

@@ -141,7 +141,7 @@ export const dashboard: Area = {
 
     'GET /shop/manage/dashboard/index-new/get-member-rank': call => ({
       data: rank(
-        recent(call),
+        recent(call).filter(order => order.member_id),
         order => order.member_id,
         order => Number(kept(order)),
       )

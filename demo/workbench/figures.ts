@@ -25,7 +25,8 @@ export const figures = (orders: Order[]): Figures => ({
   amount: sum(orders.map(kept)),
   orders: orders.length,
   goods: orders.reduce((total, order) => total + order.order_goods.reduce((count, line) => count + line.total, 0), 0),
-  members: new Set(orders.map(order => order.member_id)).size,
+  // a walk-in customer is nobody
+  members: new Set(orders.map(order => order.member_id).filter(Boolean)).size,
 })
 
 export const today = () => day()

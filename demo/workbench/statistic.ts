@@ -70,7 +70,7 @@ export const statistic: Area = {
 
     'GET /shop/manage/statistics/member/get-top-member': call => {
       const top = rank(
-        chosen(call),
+        chosen(call).filter(order => order.member_id),
         order => order.member_id,
         order => Number(kept(order)),
       )

@@ -69,5 +69,5 @@ test('a photographed car brings its member to the cashier', async ({ app, page, 
   await photograph('浙A8K216')
   await page.getByRole('dialog', { name: '浙A8K216 的会员' }).getByText(family[1]!.mobile).click()
   await app.isOn('pages/cashier/index')
-  expect(shop.shops[0]!.cashierMembers[1]).toBe(family[1]!.id)
+  expect(shop.shops[0]!.tills[0]!.member_id).toBe(family[1]!.id)
 })

@@ -1,0 +1,116 @@
+import type { CashierMember } from '../../src/api/cashier'
+import { nameIn } from '../member/choices'
+import { changePurse } from '../member/ledger'
+import type { Member } from '../member/member'
+import { moment } from '../random'
+import { find, number, refuse, text } from '../routes'
+import type { Area, Call } from '../routes'
+import type { Shop } from '../shop'
+import { bindMember, memberOf, statementOf, tillOf } from './till'
+
+/** Nobody has the number or the code: the counter offers to make a new member. */
+const nobody = -820104
+
+/** The code that a member shows at the counter. */
+export const memberCode = ({ id }: Pick<Member, 'id'>) => `VIP${id}`
+
+export const cashierMember = (shop: Shop, member: Member): CashierMember => ({
+  id: member.id,
+  avatar: `/attachment/${member.avatar}`,
+  nickName: member.nickname,
+  mobile: member.mobile,
+  levelName: nameIn(shop.memberLevels, member.level_id) || '普通会员',
+  balance: member.balance,
+  credit: member.credit,
+  couponCount: shop.coupons.filter(one => one.member_id === member.id && !one.used_time && one.end_time > moment())
+    .length,
+  license_number: member.license_number,
+  frame_number: member.frame_number,
+})
+
+function register({ shop, account, query }: Call): Member {
+  const mobile = text(query.mobile)
+  if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号码')
+  if (shop.members.some(member => member.mobile === mobile)) refuse('该手机号已是会员')
+  if (!text(query.nickName).trim()) refuse('请输入会员昵称')
+  const [balance, credit] = [number(query.balance), number(query.credit)]
+  if (balance < 0 || credit < 0) refuse('初始余额和积分不能小于0')
+  const member: Member = {
+    id: shop.nextId(),
+    avatar: 'demo/face-1.svg',
+    nickname: text(query.nickName).trim(),
+    realname: text(query.realName).trim(),
+    mobile,
+    create_time: moment(),
+    come_from: 'checkstand',
+    license_number: '',
+    frame_number: '',
+    address: { province: '', city: '', area: '', detail: '', lng: 0, lat: 0 },
+    mobile_verified: 0,
+    sex: number(query.sex),
+    birthday: text(query.birthday),
+    remark: text(query.remark),
+    balance: '0.00',
+    credit: 0,
+    balance_freeze: 0,
+    is_black: 0,
+    level_id: number(query.levelId),
+    tag_ids: [],
+  }
+  const how = { kind: 'opening', by: account.username } as const
+  if (balance) changePurse(shop, member, 'balance', balance, how)
+  if (credit) changePurse(shop, member, 'credit', credit, how)
+  shop.members.push(member)
+  return member
+}
+
+const release = (call: Call) => bindMember(tillOf(call), 0)
+
+const P = '/shop/apps/checkstand/assistant/member'
+
+/** One member is bound to what a person has open at the counter, whatever the page. */
+export const counterMembers: Area = {
+  routes: {
+    [`POST ${P}/get-member`]: ({ shop, query }: Call) => {
+      const info = text(query.info)
+      const shown = text(query.type) === 'barcode' ? memberCode : (member: Member) => member.mobile
+      const member = shop.members.find(one => info && shown(one) === info) ?? refuse('未找到该会员', nobody)
+      return { data: cashierMember(shop, member) }
+    },
+
+    [`POST ${P}/get-member-by-vin`]: ({ shop, query }: Call) => {
+      const plate = text(query.license_number)
+      const found = shop.members.filter(member => plate && member.license_number === plate)
+      return found.length
+        ? { data: found.map(member => cashierMember(shop, member)) }
+        : refuse(`没有找到车牌为 ${plate} 的会员`)
+    },
+
+    [`POST ${P}/get-member-receive`]: (call: Call) => {
+      const { id, is_black } = find(call.shop.members, call.query.memberId, '会员不存在')
+      if (is_black) refuse('该会员已被拉黑')
+      bindMember(tillOf(call), id)
+    },
+
+    [`POST ${P}/remove-member`]: release,
+    'POST /shop/apps/checkstand/assistant/statements/del-statmember': release,
+
+    [`GET ${P}/get-member-info`]: (call: Call) => {
+      const member = memberOf(call.shop, tillOf(call))
+      return { data: member ? cashierMember(call.shop, member) : { id: '' } }
+    },
+
+    [`POST ${P}/get-member-level`]: ({ shop }: Call) => ({ data: { list: shop.memberLevels } }),
+
+    [`POST ${P}/create-member`]: (call: Call) => {
+      register(call)
+    },
+
+    /** Lets the settlement spend what the member has. */
+    [`POST ${P}/get-member-validate`]: (call: Call) => {
+      const member = memberOf(call.shop, tillOf(call)) ?? refuse('请先选择会员')
+      if (text(call.query.memberCode) !== memberCode(member)) refuse('会员码与当前会员不符')
+      statementOf(call).verified = true
+    },
+  },
+}

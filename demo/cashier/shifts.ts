@@ -1,0 +1,132 @@
+import type { ShiftReport } from '../../src/api/cashier'
+import { money, moment } from '../random'
+import { number } from '../routes'
+import type { Area, Call } from '../routes'
+import type { Shop } from '../shop'
+
+/** How the counter was paid, as the shift's report tells it apart. */
+export type CounterPayment = 'wechat' | 'ali' | 'cash' | 'balance' | 'other'
+
+/** Money that came in at the counter. */
+export interface Taking {
+  /** who stood there */
+  uid: number
+  kind: 'order' | 'recharge' | 'card'
+  by: CounterPayment
+  /** in cents */
+  amount: number
+  time: number
+}
+
+interface Shift {
+  uid: number
+  start: number
+  end?: number
+  /** in which it was handed over */
+  session?: string
+}
+
+declare module '../shop' {
+  interface Shop {
+    takings: Taking[]
+    shifts: Shift[]
+    /** what the receipt printers have printed */
+    receipts: { printer_id: number; report: ShiftReport }[]
+  }
+}
+
+/** Every payment at the counter comes through here, so that the shift's report holds it. */
+export function takeMoney(shop: Shop, taking: Omit<Taking, 'time'>) {
+  if (taking.amount) shop.takings.push({ ...taking, time: Date.now() })
+}
+
+/** The shift of a person; a new one begins after a new sign-in, or with the next money. */
+function shiftOf({ shop, session, account: { uid } }: Call): Shift {
+  const last = shop.shifts.filter(shift => shift.uid === uid).at(-1)
+  const since = (time: number) => shop.takings.some(taking => taking.uid === uid && taking.time > time)
+  if (last && (!last.end || (last.session === session.id && !since(last.end)))) return last
+  // the first shift of a person has begun this morning
+  const shift: Shift = { uid, start: last ? Date.now() : Date.now() - 2 * 3600000 }
+  shop.shifts.push(shift)
+  return shift
+}
+
+function hours(time: number) {
+  const minutes = Math.floor(time / 60000)
+  return `${Math.floor(minutes / 60)}小时${minutes % 60}分钟`
+}
+
+function report(call: Call): ShiftReport {
+  const { shop, account } = call
+  const { start, end = Date.now() } = shiftOf(call)
+  const takings = shop.takings.filter(one => one.uid === account.uid && one.time >= start && one.time <= end)
+  const sum = (pick: Partial<Taking>) =>
+    takings
+      .filter(one => (!pick.kind || one.kind === pick.kind) && (!pick.by || one.by === pick.by))
+      .reduce((total, one) => total + one.amount, 0)
+  const yuan = (amount: number) => money(amount / 100)
+  const orders = shop.counterSales
+    .filter(sale => sale.uid === account.uid)
+    .map(sale => sale.order)
+    .filter(({ pay_time }) => pay_time && pay_time >= moment(start) && pay_time <= moment(end))
+  const back = orders.map(order => ({
+    amount: order.status === '-1' ? Math.round(number(order.refund_price) * 100) : (order.refunded ?? 0),
+    units: order.order_goods.reduce(
+      (total, line) => total + (order.status === '-1' ? line.total : (line.refund_count ?? 0)),
+      0,
+    ),
+  }))
+  const refunds = back.filter(one => one.amount)
+  const refunded = refunds.reduce((total, one) => total + one.amount, 0)
+  return {
+    cashierName: account.username,
+    cashierMobile: account.mobile,
+    atWorkTime: moment(start),
+    offDutyTime: moment(end),
+    atWorkHours: hours(end - start),
+    shopName: call.store?.store_name ?? shop.name,
+    openingInfo: '09:00-21:00',
+    shiftInfo: {
+      all: yuan(sum({})),
+      pay_order_count: orders.length,
+      sale_goods_count: orders.flatMap(order => order.order_goods).reduce((total, line) => total + line.total, 0),
+      card_price: yuan(sum({ kind: 'card' })),
+      recharge_money_price: yuan(sum({ kind: 'recharge' })),
+      refund_price: yuan(refunded),
+      refund_order_count: refunds.length,
+      refund_goods_count: refunds.reduce((total, one) => total + one.units, 0),
+      real_money: yuan(sum({}) - refunded),
+    },
+    payTypeInfo: {
+      wechat: yuan(sum({ by: 'wechat' })),
+      ali: yuan(sum({ by: 'ali' })),
+      cash: yuan(sum({ by: 'cash' })),
+      balance: yuan(sum({ by: 'balance' })),
+      other: yuan(sum({ by: 'other' })),
+    },
+  }
+}
+
+const P = '/shop/apps/checkstand/assistant/setting/shift'
+
+export const shifts: Area = {
+  seed(shop) {
+    shop.takings = []
+    shop.shifts = []
+    shop.receipts = []
+  },
+
+  routes: {
+    [`GET ${P}/detail`]: (call: Call) => ({ data: report(call) }),
+
+    /** After a shift that is over, as when the sign-out behind it has failed, there is nothing left to end or print. */
+    [`POST ${P}/off-duty`]: (call: Call) => {
+      const { shop, session, query } = call
+      const shift = shiftOf(call)
+      if (shift.end) return
+      const printers = number(query.printer) ? shop.printers.filter(one => one.checkstandappStatus === '1') : []
+      shop.receipts.push(...printers.map(({ id }) => ({ printer_id: Number(id), report: report(call) })))
+      Object.assign(shift, { end: Date.now(), session: session.id })
+    },
+  },
+}

@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest'
+import type { CashierStatement } from '../../src/api/cashier'
+import type { Goods } from '../goods/goods'
+import { giveCoupon } from '../member/coupons'
+import { createPlatform } from '../platform'
+import { cents } from '../random'
+import { scaleLabel } from './goods'
+import { memberCode } from './members'
+import { paySale, placeSale } from './sale'
+
+const P = '/shop/apps/checkstand/assistant'
+
+function counter() {
+  const platform = createPlatform()
+  const shop = platform.shops[0]!
+  const { id } = platform.openSession(1, shop.id)
+  const headers = { 'session-id': id }
+  const call = async (path: string, query: object = {}) => {
+    const method = path === 'setting/shift/detail' ? 'GET' : 'POST'
+    return (await platform.handle(`${method} ${P}/${path}`, { query: { ...query }, headers })) as {
+      error: number
+      message: string
+      data: CashierStatement
+    }
+  }
+  const statement = async (options: object = {}) => (await call('statements/confirm', options)).data
+  const add = ({ id: goodsId }: Goods, change: object = {}) =>
+    call('statements/add-goods', { productSn: '', goodsId, optionId: '', num: 1, isChangeGoods: 0, ...change })
+  const named = (title: string) => shop.goods.find(goods => goods.title.startsWith(title))!
+  const at = { shop, account: platform.accounts[0]!, query: {} } as unknown as Parameters<typeof placeSale>[0]
+  return { shop, call, statement, add, named, at }
+}
+
+test('a sale is counted, paid and taken from stock, balance, points and coupons once', async () => {
+  const { shop, call, statement, add, named, at } = counter()
+  const coffee = named('云南小粒咖啡豆')
+  const grapes = named('阳光玫瑰葡萄')
+  coffee.stock = 10
+  grapes.stock = 10
+  const member = Object.assign(shop.members[0]!, { level_id: 2, credit: 1234, balance: '50.00' })
+  const coupon = giveCoupon(shop, member.id, { title: '满百立减券', type: 0, amount: '20.00', enough: '100.00' })
+  await call('member/get-member-receive', { memberId: member.id })
+  await add(coffee, { num: 2 })
+  await add(grapes, { productSn: scaleLabel(grapes, 1.236) })
+
+  const plain = await statement()
+  expect(plain.order.goods_info.map(line => [line.price, line.option_title])).toEqual([
+    ['156.00', ''],
+    ['24.47', '1.236kg'],
+  ])
+  // 5% off for the member: 74.10 x 2 and 18.81 x 1.236
+  expect([plain.order.pay_price, plain.order.all_discounts, plain.has_valid]).toEqual(['171.45', '-9.02', 0])
+
+  const options = {
+    ...{ remove_zero: '1', credit: '1', balanceMixPay: '1', coupon_id: [coupon.id] },
+    ...{ quickPaymentDiscountType: '', quickPaymentDiscountCount: '', checkstandRate: '' },
+  }
+  const settled = await statement({ ...options, is_settle: '1' })
+  // 171.45 - 20 - 12 of points - 0.45, of which the balance pays 50
+  expect([settled.order.pay_price, settled.order.balancePay, settled.has_valid]).toEqual(['89.00', '50.00', 1])
+  expect(() => placeSale(at, options)).toThrow('会员码')
+  await call('member/get-member-validate', { memberCode: memberCode(member) })
+  const first = placeSale(at, options)
+  const sale = placeSale(at, options)
+  expect([first.order.status, sale.order.pay_price, sale.rest]).toEqual(['-1', '139.00', 8900])
+
+  expect([paySale(shop, first, 'cash'), paySale(shop, sale, 'cash'), paySale(shop, sale, 'wechat')]).toEqual([
+    false,
+    true,
+    false,
+  ])
+  expect([coffee.stock, grapes.stock, member.balance, member.credit, !!coupon.used_time]).toEqual([
+    ...[8, 9, '0.00', 34, true],
+  ])
+  expect(shop.orders.at(-1)).toMatchObject({ status: '3', create_from: 6, member_id: member.id })
+  const { order, statements_no } = await statement()
+  expect([order.goods_info, statements_no === sale.statement]).toEqual([[], false])
+  const shift = { shiftInfo: { all: '139.00', pay_order_count: 1 }, payTypeInfo: { cash: '89.00', balance: '50.00' } }
+  expect((await call('setting/shift/detail')).data).toMatchObject(shift)
+})
+
+test('what one phone holds, another takes up again, and a number of yesterday is refused', async () => {
+  const { shop, call, statement, add, named } = counter()
+  const coffee = named('云南小粒咖啡豆')
+  coffee.stock = 3
+  await call('member/get-member-receive', { memberId: shop.members[1]!.id })
+  await add(coffee, { changePrice: '60' })
+  const { statements_no } = await statement()
+  expect((await call('statements/entry-orders', { statementsNo: statements_no })).error).toBe(0)
+  expect((await call('statements/entry-orders', { statementsNo: statements_no })).message).toContain('已变更')
+  expect((await statement()).member).toBeNull()
+
+  await call('statements/add-collection-goods', { price: '8.5', collection_remark: '打包费' })
+  expect((await call('statements/add-collection-goods', { price: '0' })).error).toBe(1)
+  await call('statements/change-statements', { statementsNo: statements_no })
+  const resumed = await statement()
+  expect([resumed.order.pay_price, resumed.member?.id]).toEqual(['60.00', shop.members[1]!.id])
+  expect(shop.tills[0]!.held.map(held => held.lines[0]!.collection)).toEqual([{ remark: '打包费' }])
+
+  const line = { goodsId: coffee.id, optionId: 0, type: 'inc' }
+  expect((await add(coffee, { num: 3 })).message).toContain('库存不足')
+  await call('statements/update-goods-num', line)
+  const changed = await statement()
+  expect([changed.order.goods_total, cents(changed.order.pay_price)]).toEqual([2, 12000])
+})
