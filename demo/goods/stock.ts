@@ -1,5 +1,6 @@
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
+import type { Goods } from './goods'
 
 /** What a holder has of a goods, or of one of its options. */
 export interface StockRow {
@@ -28,11 +29,21 @@ declare module '../shop' {
 export function changeStock(shop: Shop, row: StockRow, real: number, sale = real) {
   row.real_stock += real
   row.sale_stock += sale
-  if (row.holder) return
   const goods = shop.goods.find(one => one.id === row.goods_id)
-  const option = goods?.options.find(one => one.id === row.option_id)
-  if (goods) goods.stock += sale
-  if (option) option.stock += sale
+  if (goods && !row.holder) offer(goods, row.option_id, sale)
+}
+
+function offer(goods: Goods, optionId: number, units: number) {
+  const option = goods.options.find(one => one.id === optionId)
+  goods.stock += units
+  if (option) option.stock += units
+}
+
+/** An order claims units of what the shop itself sells. What lies on no shelf has no row. */
+export function claimStock(shop: Shop, goods: Goods, optionId: number, units: number) {
+  const row = shop.stock.find(one => !one.holder && one.goods_id === goods.id && one.option_id === optionId)
+  if (row) changeStock(shop, row, 0, -units)
+  else offer(goods, optionId, -units)
 }
 
 /** Things that lie on a shelf: sold by the piece, in bulk, or by weight. */

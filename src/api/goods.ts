@@ -65,14 +65,26 @@ export interface StorePlace {
   address?: string
 }
 
-/** An add-on group: a goods' own list names the shop's group in `attach_id`. */
+/**
+ * An add-on group: a goods' own list names the shop's group in `attach_id`. What follows `attach_item_id` matters
+ * where the goods is sold.
+ */
 export interface AttachGroup {
   id: Scalar
   name: string
   items: AttachItem[]
   must?: Scalar
   attach_id?: Scalar
+  /** chosen in advance */
   attach_item_id?: Scalar
+  /** 1 in force */
+  status?: Scalar
+  /** 0 takes one item at most */
+  multi?: Scalar
+  /** 0 is charged for each unit of the goods */
+  increase_type?: Scalar
+  /** 1 has a count of its own at each item */
+  quantity_type?: Scalar
   checked?: boolean
 }
 
@@ -80,7 +92,39 @@ export interface AttachItem {
   id: Scalar
   name: string
   price: string
+  attach_id?: Scalar
+  stock?: Scalar
+  /** 1 never runs out */
+  stock_type?: Scalar
+  /** begins with a count of its own */
+  select?: Scalar
+  select_num?: Scalar
   checked?: boolean
+}
+
+/** A value of a spec where the goods is sold. */
+export interface ChoiceItem {
+  id: Scalar
+  title: string
+  spec_id?: Scalar
+  is_hidden?: Scalar
+  /** combinations that are not sold: the ids of one item of each spec, joined by "," */
+  hidden_option?: string[] | null
+  /** ids that are not sold, where the goods has a single spec */
+  h_option?: Scalar[] | null
+}
+
+export interface ChoiceSpec {
+  id: Scalar
+  title: string
+  items: ChoiceItem[]
+}
+
+export interface ChoiceOption {
+  id: Scalar
+  /** the ids of its items, joined by "," */
+  specs: string
+  stock: Scalar
 }
 
 /** A sub-merchant's goods that waits for the main shop, or was judged by it. */
