@@ -65,7 +65,7 @@ export const account: Area = {
         ...{ uid, username, avatar, open_unionid, open_nickname, apple_openid, apple_account, apple_unionid },
         app_wechat_login: 1,
         app_apple_login: 1,
-        ...(shop.settings.has_tamsel && { license_ocr: 36, frame_ocr: 12, frame_search: 5 }),
+        ...(shop.settings.has_tamsel && shop.vehicleQuota),
       }
     },
 

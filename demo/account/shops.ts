@@ -5,7 +5,8 @@ import type { Area } from '../routes'
 import type { Shop } from '../shop'
 
 const flags = (ids: string[] = []) => Object.fromEntries(ids.map(id => [id, true]))
-const rightOf = (shop: Shop, uid: number) => shop.staff.find(right => right.uid === uid) ?? refuse('您没有该店铺的权限')
+export const rightOf = (shop: Shop, uid: number) =>
+  shop.staff.find(right => right.uid === uid) ?? refuse('您没有该店铺的权限')
 
 export const shops: Area = {
   signedIn: {

@@ -1,7 +1,7 @@
 import type { ChatCoupon } from '../../src/api/customer'
 import type { VerifyCoupon } from '../../src/api/verify'
 import { moment } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { find, number, refuse, rows, text } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 
@@ -16,6 +16,8 @@ export interface Coupon extends VerifyCoupon {
   create_time: string
   end_time: string
   used_time: string
+  /** the member has passed it on to somebody else */
+  passed_on?: boolean
 }
 
 declare module '../shop' {
@@ -54,6 +56,13 @@ const stock: [title: string, type: number, amount: string, enough: string, stock
   ['水果专享券', 0, '8.00', '39.00', 0],
 ]
 
+/** 1 good, 2 used, 3 expired, 4 passed on. */
+export function couponStatus({ used_time, end_time, passed_on }: Coupon) {
+  if (passed_on) return 4
+  if (used_time) return 2
+  return end_time < moment() ? 3 : 1
+}
+
 const listed = (value: unknown) => (Array.isArray(value) ? value : text(value).split(',')).filter(one => text(one))
 
 export const coupons: Area = {
@@ -78,6 +87,17 @@ export const coupons: Area = {
     'GET /shop/manage/member/coupon/list': ({ shop, query }) => {
       const list = shop.couponStock.filter(coupon => coupon.title.includes(text(query.keywords)))
       return { list, count: list.length }
+    },
+
+    /** A member's coupons in one of their states, the newest first. */
+    'GET /shop/manage/member/coupon/record': ({ shop, query }) => {
+      const found = shop.coupons
+        .filter(one => text(one.member_id) === text(query.member_id) && couponStatus(one) === number(query.status, 1))
+        .map(one => {
+          const { title, from_text, type, amount, enough, create_time } = one
+          return { title, from_text, type, amount, enough, create_time, status: couponStatus(one) }
+        })
+      return rows(found.reverse(), query)
     },
 
     /** All or none: ids and counts stand in the same order. */

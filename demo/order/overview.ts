@@ -4,7 +4,7 @@ import { number } from '../routes'
 import type { Area } from '../routes'
 
 /** A figure of today beside yesterday's: "-" where there was none to compare with. */
-function compared(now: number | string, before: number | string) {
+export function compared(now: number | string, before: number | string) {
   const change = ((Number(now) - Number(before)) / Number(before)) * 100
   return { today: now, percent: Number(before) ? change.toFixed(2) : '-' }
 }

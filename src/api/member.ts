@@ -78,3 +78,27 @@ export const sendCoupon = post<
 export const ocrPlateNumber = post<{ license: string }, { url: string }>('/shop/manage/member/index/ocr-plate-number', {
   toast: false,
 })
+/** The frame number of a car on an uploaded photo. */
+export const ocrVin = post<{ license: string }, { url: string }>('/shop/manage/member/index/ocr-vin', { toast: false })
+
+/** A new member as the form holds it: what is not filled in goes as an empty text. */
+export interface MemberCreateForm {
+  mobile: string
+  password: string
+  /** once more */
+  password1: string
+  mobile_verified: boolean
+  level_id: Scalar
+  member_card_option_id: Scalar
+  tag_ids: Scalar[]
+  balance: string
+  credit: string
+  /** one path at most */
+  avatar: string[]
+  nickname: string
+  realname: string
+  remark: string
+  birthday: string
+}
+
+export const memberAdd = post<{ member_id: Scalar }, MemberCreateForm>('/shop/manage/member/add-member')

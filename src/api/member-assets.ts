@@ -1,0 +1,53 @@
+import { get, listed, post } from './endpoint'
+import type { Rows } from './endpoint'
+import type { Scalar } from './goods-form'
+
+/** A coupon in a member's hands. */
+export interface MemberCoupon {
+  title: string
+  /** how the member got it */
+  from_text: string
+  /** 0 takes `amount` off, any other is a rate */
+  type: Scalar
+  amount: Scalar
+  /** the order amount from which it applies */
+  enough: Scalar
+  create_time: string
+  /** 3 has expired */
+  status: Scalar
+}
+
+/** A gift card that the shop has to give away. */
+export interface SendableGiftcard {
+  id: Scalar
+  thumb: string
+  title: string
+  price: Scalar
+  stock: Scalar
+  merch?: { name: string }
+}
+
+/** A count or time card that a member can still use. */
+export interface MemberTimeCard {
+  image: string
+  name: string
+  /** until when it is good */
+  effective_time: string
+  /** 1 when its uses are counted */
+  is_limit_times: Scalar
+  /** uses left */
+  times: Scalar
+  write_off_code: string
+}
+
+const giftCards = '/shop/apps/exchange/manage/exchange-gift-card'
+
+export const memberGetCouponList = get<Rows<MemberCoupon>>('/shop/manage/member/coupon/record', listed)
+export const memberGiftcardList = get<Rows<SendableGiftcard>>(`${giftCards}/list`, listed)
+export const memberSendGiftcard = post<object, { member_id: Scalar; data: { id: Scalar; num: number }[] }>(
+  `${giftCards}/send-to-member`,
+)
+export const timeGoodMemberCardList = get<{ list: MemberTimeCard[]; page: Scalar; pageCount: Scalar }>(
+  '/shop/apps/timegoods/manage/check/member-card-list',
+  listed,
+)
