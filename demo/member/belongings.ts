@@ -44,7 +44,9 @@ function seedCard(shop: Shop, { id, nickname, realname, mobile }: Member, change
   shop.orders.push(order)
   const card = createCard(shop, order, change)
   const by = { shop, account: { username: '小周（核销员）' } }
-  if (card.last_time) logWriteOff(by, 'timegoods', card, card.code, { time: card.last_time, times: card.used_times })
+  if (!card.used_times) return
+  logWriteOff(by, 'timegoods', card, card.code, { time: card.last_time })
+  logWriteOff(by, 'timegoods', card, card.code, { time: ahead(-40), times: card.used_times - 1 })
 }
 
 /** Those who joined this week, and one member who holds something of every kind in every state. */
