@@ -39,8 +39,8 @@ export function addMember(shop: Shop, change: Partial<Member>): Member {
 export function cardFrom(shop: Shop, option_id: unknown): HeldCard {
   const card = shop.memberCards.find(one => one.option.some(({ id }) => text(id) === text(option_id)))
   const option = find(card?.option ?? [], option_id, '会员卡规格不存在')
-  const end_time = option.is_forever ? '' : `${daysAgo(-option.days)} 23:59:59`
-  return { card_id: card!.id, option_id: option.id, end_time }
+  const end_time = option.is_forever ? '' : `${daysAgo(-Number(option.days))} 23:59:59`
+  return { card_id: Number(card!.id), option_id: Number(option.id), end_time }
 }
 
 function checkLogin(shop: Shop, { mobile, password, password1 }: Params) {
@@ -77,7 +77,7 @@ export const memberCreation: Area = {
         realname: text(query.realname),
         birthday: text(query.birthday),
         remark: text(query.remark),
-        level_id: text(query.level_id) ? (find(shop.memberLevels, query.level_id, '会员等级不存在').id as number) : 0,
+        level_id: text(query.level_id) ? Number(find(shop.memberLevels, query.level_id, '会员等级不存在').id) : 0,
         tag_ids: ((query.tag_ids ?? []) as unknown[]).map(
           id => find(shop.memberTags, id, '会员标签不存在').id as number,
         ),

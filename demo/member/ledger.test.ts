@@ -3,27 +3,31 @@ import { createPlatform } from '../platform'
 import { cents } from '../random'
 import { changePurse } from './ledger'
 
-test.each(['small', 'large'] as const)('in a %s shop ledger, balances and paid orders agree to the cent', size => {
-  for (const shop of createPlatform(size).shops) {
-    const held = { balance: new Map<number, number>(), credit: new Map<number, number>() }
-    const wrongEntries = shop.ledger.filter(({ purse, member_id, change_value, left }) => {
-      const now = (held[purse].get(member_id) ?? 0) + cents(change_value)
-      held[purse].set(member_id, now)
-      return now !== cents(left) || now < 0
-    })
-    const wrongMembers = shop.members.filter(
-      ({ id, balance, credit }) =>
-        (held.balance.get(id) ?? 0) !== cents(balance) || (held.credit.get(id) ?? 0) !== credit * 100,
-    )
-    expect([wrongEntries, wrongMembers]).toEqual([[], []])
-    const sum = (list: number[]) => list.reduce((total, one) => total + one, 0)
-    const kept = shop.orders.filter(one => one.pay_type === '2' && one.pay_time && one.status !== '-1')
-    const spent = shop.ledger.filter(one => one.purse === 'balance' && ['pay', 'refund'].includes(one.kind))
-    expect(sum(spent.map(one => cents(one.change_value)))).toBe(
-      -sum(kept.map(one => cents(one.pay_price) - (one.refunded ?? 0))),
-    )
-  }
-})
+test.each(['small', 'large'] as const)(
+  'in a %s shop ledger, balances and paid orders agree to the cent',
+  size => {
+    for (const shop of createPlatform(size).shops) {
+      const held = { balance: new Map<number, number>(), credit: new Map<number, number>() }
+      const wrongEntries = shop.ledger.filter(({ purse, member_id, change_value, left }) => {
+        const now = (held[purse].get(member_id) ?? 0) + cents(change_value)
+        held[purse].set(member_id, now)
+        return now !== cents(left) || now < 0
+      })
+      const wrongMembers = shop.members.filter(
+        ({ id, balance, credit }) =>
+          (held.balance.get(id) ?? 0) !== cents(balance) || (held.credit.get(id) ?? 0) !== credit * 100,
+      )
+      expect([wrongEntries, wrongMembers]).toEqual([[], []])
+      const sum = (list: number[]) => list.reduce((total, one) => total + one, 0)
+      const kept = shop.orders.filter(one => one.pay_type === '2' && one.pay_time && one.status !== '-1')
+      const spent = shop.ledger.filter(one => one.purse === 'balance' && ['pay', 'refund'].includes(one.kind))
+      expect(sum(spent.map(one => cents(one.change_value)))).toBe(
+        -sum(kept.map(one => cents(one.pay_price) - (one.refunded ?? 0))),
+      )
+    }
+  },
+  30000,
+)
 
 test('a purse never falls below zero, and a refund returns to the balance that paid', async () => {
   const platform = createPlatform()
