@@ -155,8 +155,9 @@ export const test = base.extend<{ shop: Platform; app: App; server: { url: strin
     page.on('pageerror', error => errors.push(error))
     page.on('console', message => {
       const text = message.text()
-      // the sanitiser's own copy of a text names the handlers that it takes out
-      if (text.includes('Content Security Policy') && !text.includes('inline event handler')) errors.push(text)
+      // the sanitiser's own copy of a text names the handlers that it takes out, and the trace reads the page's pictures
+      const known = /inline event handler|^Connecting to 'blob:/.test(text)
+      if (text.includes('Content Security Policy') && !known) errors.push(text)
     })
     page.on('response', reply => {
       if (reply.status() === 404 && reply.url().includes('/attachment/demo/')) errors.push(`missing: ${reply.url()}`)

@@ -7,11 +7,16 @@ const standIn = `data:image/svg+xml,${encodeURIComponent(
 
 /**
  * A picture that can't be loaded gives way to a calm stand-in, wherever it stands. A text that is being edited keeps
- * its own: it is saved as it is drawn.
+ * its own, since it is saved as it is drawn, and a map hears of its tiles itself.
  */
 export function replaceMissingPictures() {
   const replace = ({ target }: Event) => {
-    if (!(target instanceof HTMLImageElement) || target.src === standIn || target.closest('[contenteditable]')) return
+    if (
+      !(target instanceof HTMLImageElement) ||
+      target.src === standIn ||
+      target.closest('[contenteditable], .leaflet-container')
+    )
+      return
     target.src = standIn
   }
   document.addEventListener('error', replace, true)
