@@ -17,15 +17,17 @@ import { checkAppUpdate } from './utils/methods/update'
 import { sessionEnded } from './utils/request'
 
 /** Once a run: the platform's settings, the scale's listeners, then a look for a newer version. */
+const registering = location.hash.startsWith('#/pages/index/applyStore')
 async function launch() {
-  if (!location.hash.startsWith('#/pages/index/applyStore')) await getGlobalStore().getSettings()
+  if (!registering) await getGlobalStore().getSettings()
   bluetoothInit()
   setTimeout(checkAppUpdate, 2000)
 }
 
 function show() {
   setBadgeNumber('change')
-  if (restoreContext() && !getGlobalStore().isPushOk) void initPush()
+  // whoever registers a store needs no sign-in, and nothing that asks for one
+  if (restoreContext() && !getGlobalStore().isPushOk && !registering) void initPush()
 }
 
 /** The server has changed to another version while this one was in use. */
