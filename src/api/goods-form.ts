@@ -213,8 +213,8 @@ export interface OwningMerchant {
 
 /** Everything that a goods' form is filled from. A flag that is missing is off, a list that is missing is empty. */
 export interface GoodsEditReply {
-  /** the goods as the back office keeps it */
-  goods: Record<string, unknown>
+  /** the goods as the back office keeps it; of a new one a few defaults */
+  goods?: Record<string, unknown>
   specs?: GoodsSpec[]
   options?: GoodsOption[]
   wholesaler_goods?: WholesalerGoods

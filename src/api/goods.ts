@@ -191,15 +191,20 @@ export const goodsStoreGeneralize = get<{ data: { wap_url: string; wxapp_qrcode_
   '/shop/apps/store/manage/goods/qrcode',
 )
 
-export const getGoodDetail = get<GoodsEditReply, GoodsId>('/shop/manage/goods/edit')
+export const getGoodDetail = get<GoodsEditReply, GoodsId>('/shop/manage/goods/edit', { about: 'goods' })
+/** What the form of a new goods begins with. */
+export const getNewGoods = get<GoodsEditReply, GoodsId>('/shop/manage/goods/edit')
 export const goodsEditPost = post('/shop/manage/goods/edit')
 export const goodsAddPost = post('/shop/manage/goods/add')
 export const supplierIsIt = get<{ data: { is_supplier: Scalar } }>('/shop/apps/supplier/manage/supplier/is-supplier')
 export const supplierGoodSync = post<object, GoodsId>('/shop/apps/supplier/manage/supplier-goods/sync-goods')
 export const wholesalerLevelSimpleList = get<{ data: WholesalerLevel[] }>(
   '/shop/apps/wholesaler/manage/level/get-simple-level',
+  { lists: ['data'] },
 )
-export const getAttachList = get<{ list: AttachGroup[] }>('/shop/manage/goods/option-attach/simple-list')
+export const getAttachList = get<{ list: AttachGroup[] }>('/shop/manage/goods/option-attach/simple-list', {
+  lists: ['list'],
+})
 export const editGoodsParams = get<{ data: { text: GoodsParamRow[] } }>('/shop/manage/goods/params/edit')
 
 /** The address is spelt so on the server; `is_store` 1 asks for stores, 0 for pickup points. */

@@ -187,7 +187,7 @@ function readGoods(reply: GoodsEditReply, { mode, medicine }: Opening): FormGood
 
 function addGoods(reply: GoodsEditReply, types: Named[]): FormGoods {
   const { goods } = newForm()
-  const { poster_id, diy_share } = reply.goods as Partial<FormGoods>
+  const { poster_id, diy_share }: Partial<FormGoods> = reply.goods ?? {}
   return {
     ...goods,
     type: types[0]?.id ?? goodsType.physical,
@@ -205,7 +205,7 @@ function readSupplier({ supplier_goods, goods, options = [] }: GoodsEditReply): 
   if (!supplier_goods) return null
   return {
     ...supplier_goods,
-    type: goods.type as Scalar,
+    type: goods?.type as Scalar,
     select_category_id: (supplier_goods.select_category ?? []).map(category => category.id),
     freight_template_id: isOn(supplier_goods.freight_template_id) ? supplier_goods.freight_template_id : null,
     ...(isOne(supplier_goods.has_option) && {
@@ -218,7 +218,7 @@ function readSupplier({ supplier_goods, goods, options = [] }: GoodsEditReply): 
 }
 
 function readOptions({ options = [], goods, is_carrier_goods, supplier_goods }: GoodsEditReply) {
-  const suppliers = isOn(is_carrier_goods) && isOne(goods.has_option) ? supplier_goods?.options : undefined
+  const suppliers = isOn(is_carrier_goods) && isOne(goods?.has_option) ? supplier_goods?.options : undefined
   return options.map((option, index) => ({
     ...option,
     product_sn: (option.product_sn ?? '').replaceAll('\t', ''),
@@ -244,7 +244,7 @@ const firstSpec = () => ({ ...newSpec(), items: [{ id: newItemId(), title: '', t
 export function readPage(reply: GoodsEditReply, opening: Opening): GoodsPage {
   const adding = opening.mode === 'add'
   const types = adding ? typesToAdd(reply, opening) : []
-  const source = reply.goods as Partial<FormGoods>
+  const source: Partial<FormGoods> = reply.goods ?? {}
   const form = newForm()
   form.goods = adding ? addGoods(reply, types) : readGoods(reply, opening)
   form.specs = reply.specs ?? [firstSpec()]
