@@ -214,7 +214,7 @@ export function statementReply(call: Call, statement: Statement): CashierStateme
   return {
     statements_no: statement.no,
     has_valid: spends && !statement.verified ? 1 : 0,
-    member: member ? cashierMember(shop, member) : null,
+    member: member ? cashierMember(call, member) : null,
     order: {
       goods_info: lines.map(line => shownLine(call, line)),
       pay_price: yuan(due - balance),

@@ -1,11 +1,11 @@
 import type { CashierMember } from '../../src/api/cashier'
+import { attachmentRoot } from '../core/attachment'
 import { nameIn } from '../member/choices'
 import { changePurse } from '../member/ledger'
 import type { Member } from '../member/member'
 import { moment } from '../random'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
-import type { Shop } from '../shop'
 import { bindMember, memberOf, statementOf, tillOf } from './till'
 
 /** Nobody has the number or the code: the counter offers to make a new member. */
@@ -14,9 +14,9 @@ const nobody = -820104
 /** The code that a member shows at the counter. */
 export const memberCode = ({ id }: Pick<Member, 'id'>) => `VIP${id}`
 
-export const cashierMember = (shop: Shop, member: Member): CashierMember => ({
+export const cashierMember = ({ shop, headers }: Pick<Call, 'shop' | 'headers'>, member: Member): CashierMember => ({
   id: member.id,
-  avatar: `/attachment/${member.avatar}`,
+  avatar: attachmentRoot(headers) + member.avatar,
   nickName: member.nickname,
   mobile: member.mobile,
   levelName: nameIn(shop.memberLevels, member.level_id) || '普通会员',
@@ -71,18 +71,20 @@ const P = '/shop/apps/checkstand/assistant/member'
 /** One member is bound to what a person has open at the counter, whatever the page. */
 export const counterMembers: Area = {
   routes: {
-    [`POST ${P}/get-member`]: ({ shop, query }: Call) => {
+    [`POST ${P}/get-member`]: (call: Call) => {
+      const { shop, query } = call
       const info = text(query.info)
       const shown = text(query.type) === 'barcode' ? memberCode : (member: Member) => member.mobile
       const member = shop.members.find(one => info && shown(one) === info) ?? refuse('未找到该会员', nobody)
-      return { data: cashierMember(shop, member) }
+      return { data: cashierMember(call, member) }
     },
 
-    [`POST ${P}/get-member-by-vin`]: ({ shop, query }: Call) => {
+    [`POST ${P}/get-member-by-vin`]: (call: Call) => {
+      const { shop, query } = call
       const plate = text(query.license_number)
       const found = shop.members.filter(member => plate && member.license_number === plate)
       return found.length
-        ? { data: found.map(member => cashierMember(shop, member)) }
+        ? { data: found.map(member => cashierMember(call, member)) }
         : refuse(`没有找到车牌为 ${plate} 的会员`)
     },
 
@@ -97,7 +99,7 @@ export const counterMembers: Area = {
 
     [`GET ${P}/get-member-info`]: (call: Call) => {
       const member = memberOf(call.shop, tillOf(call))
-      return { data: member ? cashierMember(call.shop, member) : { id: '' } }
+      return { data: member ? cashierMember(call, member) : { id: '' } }
     },
 
     [`POST ${P}/get-member-level`]: ({ shop }: Call) => ({ data: { list: shop.memberLevels } }),

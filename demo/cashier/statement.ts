@@ -126,7 +126,7 @@ function shownHeld(call: Call, held: Held): HeldStatement {
   return {
     statements_no: held.no,
     member_id: held.member_id,
-    member: member ? { nickname: member.nickname, avatar: `/attachment/${member.avatar}` } : null,
+    member: member ? { nickname: member.nickname, avatar: attachmentRoot(headers) + member.avatar } : null,
     entry_orders_time: held.held_time,
     goods_data: held.lines.map(line => {
       if (line.collection) return { num: line.total, type: 'collection' }
