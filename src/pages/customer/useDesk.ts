@@ -11,7 +11,7 @@ import { chooseStatus } from '@/components/customer/work-status'
 import type { Choice } from '@/components/customer/work-status'
 import { onPageShow } from '@/platform/pages'
 import { useGlobalStore } from '@/store'
-import { showModal, withLoading } from '@/utils/feedback'
+import { showModal } from '@/utils/feedback'
 import { sameId } from '@/utils/flags'
 import { useRouter } from '@/utils/router'
 import { applyPushedMessage, isOnPc, markRead, mergeCurrentSessions, unreadOf } from './sessions'
@@ -75,8 +75,7 @@ export function useDesk() {
   }
 
   async function enter() {
-    const first = !store.customerInfo.id
-    const reply = await (first ? withLoading(enterChat()) : enterChat())
+    const reply = await enterChat()
     if (reply.error !== undefined) refusal.value = reply.error === 0 ? undefined : (reply.message ?? '')
     if (reply.error === 0 && connected.value) await refresh()
   }
