@@ -64,6 +64,8 @@ export function useDesk() {
     const wanted = take('goto_customer_session')
     if (!wanted) return
     const { session_id, member_id, is_wechat_message } = wanted
+    // the other list may be the one on screen
+    if (!session_id && tab.value !== 'current') await loadCurrent()
     const id = session_id ?? current.value?.find(row => sameId(row.member_id, member_id))?.id
     if (id) await openSessionChat(id, is_wechat_message)
     else give('goto_customer_session', { session_id, member_id, is_wechat_message })
