@@ -176,15 +176,22 @@ function takeIdentity({ channels, uid, ...reply }: CustomerChat) {
   })
 }
 
-let entering: ReturnType<typeof enter> | undefined
+/** Under way for a shop: whoever asks meanwhile hears the same answer. */
+let entering: { shop: unknown; reply: ReturnType<typeof enter> } | undefined
 
 /** Reads who the agent is, and connects. Without an answer it tries again for as long as it takes. */
 export function enterChat() {
-  entering ??= enter().finally(() => (entering = undefined))
-  return entering
+  const { shopId: shop } = getGlobalStore()
+  if (entering && sameId(entering.shop, shop)) return entering.reply
+  const mine = { shop, reply: enter(shop) }
+  entering = mine
+  void mine.reply.finally(() => {
+    if (entering === mine) entering = undefined
+  })
+  return mine.reply
 }
 
-async function enter() {
+async function enter(shop: unknown) {
   clearTimeout(reconnect)
   reconnect = setTimeout(() => {
     entering = undefined
@@ -192,14 +199,14 @@ async function enter() {
   }, patience)
   const mine = gone
   const reply = await customerInit()
-  if (mine !== gone) return reply
+  if (mine !== gone || !sameId(shop, getGlobalStore().shopId)) return reply
   clearTimeout(reconnect)
   if (reply.error === 0) {
     takeIdentity(reply)
     customerSocket.setLastingEvents(handlers)
     connect()
   } else if ('uid' in reply) getGlobalStore().uid = Number(reply.uid)
-  else if (reply.error === undefined && getGlobalStore().customerInfo.id) comeBack()
+  else if (reply.error === undefined) comeBack()
   return reply
 }
 

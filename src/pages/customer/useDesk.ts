@@ -104,7 +104,8 @@ export function useDesk() {
     const next = applyPushedMessage(current.value ?? [], message)
     const { session_id = '' } = message
     // the chat above shows it already
-    current.value = isOnScreen(session_id) ? markRead(next.rows, session_id) : next.rows
+    if (current.value || next.rows.length)
+      current.value = isOnScreen(session_id) ? markRead(next.rows, session_id) : next.rows
     if (next.reload) void load()
   }
 
