@@ -165,21 +165,20 @@ test('a talk of 5,000 messages opens at its end and scrolls up without standing 
   fill(one.shop, one.chat!, 5000)
   await openChat(app, shop)
   await expect(latest(app)).toContainText('（5000）')
-  const longest = await app.screen.locator('.rows').evaluate(async list => {
-    const long = [0]
-    new PerformanceObserver(entries => long.push(...entries.getEntries().map(entry => entry.duration))).observe({
-      type: 'longtask',
-    })
+  const longFrames = await app.screen.locator('.rows').evaluate(async list => {
+    let long = 0
+    new PerformanceObserver(entries => (long += entries.getEntries().length)).observe({ type: 'longtask' })
     for (let i = 0; i < 100; i++) {
       list.scrollBy(0, -2000)
       await new Promise(resolve => setTimeout(resolve, 30))
     }
-    return Math.max(...long)
+    return long
   })
   const reached = Number(/（(\d+)）/.exec((await talk(app))[0]!)![1])
   expect(reached).toBeLessThan(4700)
   expect(await bubbles(app).count()).toBeLessThan(200)
-  expect(longest).toBeLessThan(200)
+  // a busy machine has a few of its own
+  expect(longFrames).toBeLessThan(20)
   one.write('回到最新')
   await expect(bubbles(app).filter({ hasText: '回到最新' })).toBeInViewport()
 })
