@@ -41,3 +41,39 @@ test('a list is renewed when it is pulled down from its top', async ({ app, page
   await drag(300, 500)
   await app.sees('首页加载了 2 次，下拉可刷新', '第 1 行')
 })
+
+test('a page of rows that failed comes when the end is reached once more, without a storm of calls', async ({
+  app,
+  page,
+}) => {
+  let down = true
+  let asked = 0
+  await page.route(/\/order\/list\/all\?.*page=2\b/, call => {
+    asked++
+    return down ? call.abort() : call.continue()
+  })
+  await app.open('/pages/order/list')
+  await app.sees('更多操作')
+  const scrollTo = (top: number) =>
+    app.screen
+      .locator('[data-scroller]')
+      .last()
+      .evaluate((element, top) => element.scrollTo(0, top), top)
+  await scrollTo(1e6)
+  await app.sees('加载失败，点击重试')
+  await page.waitForTimeout(500)
+  const before = asked
+  expect(before).toBeLessThan(3)
+
+  await scrollTo(0)
+  await page.waitForTimeout(100)
+  await scrollTo(1e6)
+  await expect.poll(() => asked).toBe(before + 1)
+  await app.sees('加载失败，点击重试')
+
+  down = false
+  await scrollTo(0)
+  await page.waitForTimeout(100)
+  await scrollTo(1e6)
+  await expect(app.screen.locator('[data-page="2"]')).toBeAttached()
+})
