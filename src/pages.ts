@@ -225,11 +225,22 @@ export const routeTable: PageRow[] = directories.flatMap(([directory, pages]) =>
 const examples = import.meta.env.MODE !== 'production'
 if (examples) routeTable.push({ path: '/pages/examples', route: 'pages/examples', titleText: '组件示例', ...pulls })
 
-const built = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!./pages/**/components/**'])
+/** The pages with which a day begins. */
+const first = import.meta.glob<{ default: Component }>([
+  './pages/index/index.vue',
+  './pages/account/login.vue',
+  './pages/shop/list.vue',
+  './pages/dashboard/index.vue',
+])
+
+/** Where the code of the others is: asked for when the first page is there, or with the first tap that needs it. */
+export const loadFileList = () => import('./page-files')
 
 /** A page's file is its route; a page that is not built yet opens one that says so. */
 export async function loadPage(route: string): Promise<Component> {
   if (examples && route === 'pages/examples') return (await import('./examples/index.vue')).default
-  const load = built[`./${route}.vue`] ?? (() => import('./components/base/UnbuiltPage.vue'))
+  const file = `./${route}.vue`
+  const load =
+    first[file] ?? (await loadFileList()).pageFiles[file] ?? (() => import('./components/base/UnbuiltPage.vue'))
   return (await load()).default
 }

@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import App from './App.vue'
+import { loadFileList } from './pages'
 import { onAppShow, watchForeground } from './platform/app'
 import { codeGone } from './platform/code'
 import { keepOffline } from './platform/offline'
@@ -57,4 +58,5 @@ show()
 
 void launch()
 createApp(App).mount('#app')
+setTimeout(() => loadFileList().catch(() => {}), 1000)
 keepOffline()

@@ -77,3 +77,25 @@ test('a page of rows that failed comes when the end is reached once more, withou
   await scrollTo(1e6)
   await expect(app.screen.locator('[data-page="2"]')).toBeAttached()
 })
+
+test('a list goes on loading on a phone that is too busy to tell each change at once', async ({ app, page }) => {
+  await page.addInitScript(() => {
+    const { IntersectionObserver } = window
+    window.IntersectionObserver = class extends IntersectionObserver {
+      constructor(tell: IntersectionObserverCallback, options?: IntersectionObserverInit) {
+        let held: IntersectionObserverEntry[] = []
+        super((changes, observer) => {
+          if (!held.length) setTimeout(() => tell(held.splice(0), observer), 200)
+          held = held.concat(changes)
+        }, options)
+      }
+    }
+  })
+  await app.open('/pages/examples?name=lists')
+  await app.sees('第 1 行')
+  const pages = app.screen.locator('[data-page]')
+  await expect(async () => {
+    await app.screen.locator('[data-scroller]').evaluate(element => element.scrollBy(0, 1500))
+    expect(await pages.count()).toBeGreaterThan(12)
+  }).toPass({ intervals: [40], timeout: 20000 })
+})
