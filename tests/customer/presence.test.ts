@@ -73,9 +73,17 @@ test('a login on another phone takes the chat over', async ({ app, shop, browser
   const other = new App(await browser.newPage(), shop, app.url)
   await other.open()
   await expect(app.notice).toHaveText('您当前客服账号已经在别处登录')
-  first.drop()
   await app.page.waitForTimeout(3500)
   expect(shop.clients.map(client => client === first)).toEqual([false])
+  expect(shop.shops[0]!.agents[0]!.work_status).toBe(1)
+
+  // and the first one takes it back
+  await tab(app, '消息').click()
+  await app.sees('停止接待')
+  await app.tap('离线')
+  await app.screen.getByRole('menuitemradio', { name: '上线' }).click()
+  await app.sees('最大接待量(10)')
+  await expect(other.notice).toHaveText('您当前客服账号已经在别处登录')
   await other.page.close()
 })
 

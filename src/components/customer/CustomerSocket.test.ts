@@ -142,6 +142,34 @@ test('each request hears its own answer, also within one millisecond', () => {
   ])
 })
 
+test('a request hears that its connection is down or has ended before the answer', () => {
+  const lost = vi.fn()
+  const ask = () => client.request({ uri: 'find' }, undefined, undefined, lost)
+  ask()
+  expect(lost).toHaveBeenCalledOnce()
+  client.init(person)
+  const [line] = Line.all
+  line!.open()
+  ask()
+  line!.answer('/service/find', line!.lastMeta, { body: {} })
+  ask()
+  line!.close()
+  line!.events.onClose()
+  expect(lost).toHaveBeenCalledTimes(2)
+})
+
+test('a frame that would hold the phone up is dropped', () => {
+  const onReceive = vi.fn()
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  client.init({ ...person, onReceive })
+  const [line] = Line.all
+  line!.open()
+  line!.answer('/push', '', { msg_type: 'tip', body: { tip: '长'.repeat(200000) } })
+  line!.answer('/push', '', { msg_type: 'tip', body: { tip: '短' } })
+  expect(onReceive.mock.calls.map(([{ body }]) => body)).toEqual([{ tip: '短' }])
+  expect(warn).toHaveBeenCalledOnce()
+})
+
 test('a pushed text arrives decoded and names the session for the next request', () => {
   const onReceive = vi.fn()
   client.init({ ...person, onReceive })
