@@ -9,7 +9,7 @@ declare module '../shop' {
   }
 }
 
-const platformSettings: PlatformSettings = {
+export const platformSettings: PlatformSettings = {
   manageapp: {
     style: '#1F6DED',
     login_type: 0,

@@ -1,0 +1,99 @@
+import { closeOrder, finishOrder, payOrder, placeOrder } from '../order/order'
+import { cents, money } from '../random'
+import { find, number, refuse, text } from '../routes'
+import type { Area, Call } from '../routes'
+import { askWallet, cancelPayment, lookAt, openPayment, paymentOf } from './payments'
+import { takeMoney } from './shifts'
+
+/** What a person collects beside the cashier's statement: one amount, of one member or of nobody. */
+interface Collection {
+  uid: number
+  price: string
+  member_id: number
+}
+
+declare module '../shop' {
+  interface Shop {
+    collections: Collection[]
+  }
+}
+
+const collectionOf = ({ shop, account }: Call) =>
+  shop.collections.find(one => one.uid === account.uid) ?? refuse('请先输入收款金额')
+
+const paymentAt = (call: Call) => paymentOf(call, 'console')
+
+/** Paid in full by the customer: an order of its own, of one line without goods. */
+function collect(call: Call) {
+  const { shop, account } = call
+  const { price, member_id } = collectionOf(call)
+  const member = shop.members.find(one => one.id === member_id)
+  const line = {
+    ...{ id: shop.nextId(), goods_id: 0, title: '直接收款', thumb: '', option_title: '', type: 1, total: 1 },
+    ...{ can_send_count: 1, price_unit: price, refund_status: 0, refund_id: 0 },
+  }
+  const order = placeOrder(shop, [line], {
+    ...{ dispatch_type: 2, create_from: 6, member_id: member?.id ?? 0, remark_buyer: '' },
+    ...{ member_nickname: member?.nickname ?? '散客', buyer_name: member?.realname ?? '散客' },
+    buyer_mobile: member?.mobile ?? '',
+  })
+  shop.orders.push(order)
+  return openPayment(call, {
+    id: order.id,
+    type: 'console',
+    due: cents(price),
+    check: () => order.status !== '0' && refuse('该订单已关闭'),
+    close: () => closeOrder(order),
+    book(by) {
+      payOrder(order, by === 'ali' ? '20' : '10')
+      finishOrder(order)
+      takeMoney(shop, { uid: account.uid, kind: 'order', by, amount: cents(price) })
+    },
+  })
+}
+
+const C = '/shop/apps/checkstand/console'
+
+export const quickCollection: Area = {
+  seed(shop) {
+    shop.collections = []
+  },
+
+  routes: {
+    /** One amount at a time: the next takes its place. */
+    [`POST ${C}/statements/add-collection-goods`]: ({ shop, account, query }: Call) => {
+      const price = text(query.price)
+      if (!/^\d+(\.\d{0,2})?$/.test(price) || !(number(price) > 0)) refuse('请输入正确的收款金额')
+      shop.collections = shop.collections.filter(one => one.uid !== account.uid)
+      shop.collections.push({ uid: account.uid, price: money(number(price)), member_id: 0 })
+    },
+
+    /** The member's id comes in the field of the mobile number. */
+    [`POST ${C}/member/get-member`]: (call: Call) => {
+      collectionOf(call).member_id = find(call.shop.members, call.query.mobile, '会员不存在').id
+    },
+
+    [`POST ${C}/statements/create`]: (call: Call) => {
+      const { id, due } = collect(call)
+      return { data: { order: { id, pay_price: money(due / 100) } } }
+    },
+
+    [`POST ${C}/pay/index`]: (call: Call) => askWallet(paymentAt(call), text(call.query.payment_code)),
+
+    [`GET ${C}/pay/get-status`]: (call: Call) => {
+      const payment = paymentAt(call)
+      lookAt(payment)
+      return { order: { id: payment.id, status: payment.state === 'paid' ? 3 : 0 } }
+    },
+
+    [`POST ${C}/statements/confirm`]: ({ shop, account }: Call) => {
+      shop.collections = shop.collections.filter(one => one.uid !== account.uid)
+    },
+
+    [`GET ${C}/pay/pay-success`]: (call: Call) => {
+      if (paymentAt(call).state !== 'paid') refuse('订单未支付')
+    },
+
+    [`POST ${C}/statements/cancel-order`]: (call: Call) => cancelPayment(paymentAt(call)),
+  },
+}

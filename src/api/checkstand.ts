@@ -1,0 +1,36 @@
+import { get, post } from './endpoint'
+import type { Scalar } from './goods-form'
+
+/** The quick collection has a statement and an order of its own, apart from the cashier's. */
+export type Wallet = 'wechat' | 'alipay'
+
+/** `status` 3 of its order */
+export const collected = 3
+
+interface Choices {
+  coupon_id: 0
+  credit: 0
+  remove_zero: 0
+}
+interface OrderPayment {
+  order_id: Scalar
+  pay_type: Wallet
+  type: 'order'
+}
+
+const api = '/shop/apps/checkstand/console'
+
+export const checkstandAddCollectionGoods = post<object, { price: string; from: 'assistant' }>(
+  `${api}/statements/add-collection-goods`,
+)
+/** The member's id travels as `mobile`. */
+export const checkstandGetMember = post<object, { type: 'member'; mobile: Scalar }>(`${api}/member/get-member`)
+export const checkstandCreate = post<
+  { data: { order: { id: Scalar; pay_price: Scalar } } },
+  Choices & { gift_data: object }
+>(`${api}/statements/create`, { about: 'data' })
+export const checkstandPay = post<object, OrderPayment & { payment_code: string }>(`${api}/pay/index`)
+export const checkstandPayStatus = get<{ order?: { status: Scalar } }, OrderPayment>(`${api}/pay/get-status`)
+export const checkstandPayConfirm = post<object, Choices>(`${api}/statements/confirm`)
+export const checkstandPaySuccess = get<object, { order_id: Scalar }>(`${api}/pay/pay-success`)
+export const checkstandCancelOrder = post<object, { order_id: Scalar }>(`${api}/statements/cancel-order`)

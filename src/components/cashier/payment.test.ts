@@ -1,0 +1,231 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createPlatform } from '../../../demo/platform'
+import type { Fault, Platform } from '../../../demo/platform'
+import type { Reply } from '@/api/endpoint'
+import { addCollectionGoods, cancelOrder, createOrder } from '@/api/cashier'
+import { createPayment } from './payment'
+import type { Counter, Means, OpenPayment } from './payment'
+
+/** The app's calls reach the demo platform, whose faults are those of the line. */
+let platform: Platform
+let session: string
+vi.mock('@/utils/request', () => ({
+  ApiStatus: { OK: 0, USER_NOT_LOGIN: -10000, LEFT: -20000 },
+  request: async ({ url, method, params }: { url: string; method: string; params?: object }) => {
+    const headers = { 'session-id': session }
+    const query = { ...params } as Record<string, unknown>
+    try {
+      return await platform.handle(`${method} ${url}`, { query, headers })
+    } catch {
+      return { msg: '网络异常', code: 500 }
+    }
+  },
+}))
+
+const P = '/shop/apps/checkstand/assistant'
+const routes = {
+  create: `POST ${P}/statements/create`,
+  pay: `POST ${P}/pay/index`,
+  codes: `POST ${P}/pay/code-qrcode`,
+  status: `GET ${P}/pay/get-status`,
+  cancel: `POST ${P}/statements/cancel-order`,
+}
+const paying = '130000000000000001'
+const refused = '130000000000000000'
+const never = '130000000000000009'
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  platform = createPlatform()
+  session = platform.openSession(1, 101).id
+  await addCollectionGoods({ price: '88.50', collection_remark: '' })
+})
+
+interface Saved {
+  open?: OpenPayment
+}
+
+function counter(told: string[], saved: Saved = {}, scan = async (): Promise<string | undefined> => paying) {
+  const options: Counter = {
+    type: 'order',
+    open: async () => {
+      const none = { remove_zero: '0', credit: '0', balanceMixPay: '0', coupon_id: [], checkstandRate: '' }
+      const reply = await createOrder({ ...none, quickPaymentDiscountType: '', quickPaymentDiscountCount: '' })
+      return reply.error === 0 ? { error: 0, data: { id: reply.data.order_id, due: '88.50' } } : reply
+    },
+    cancel: ({ cancel_id }): Promise<Reply<object>> => cancelOrder({ order_id: cancel_id }),
+    scan,
+    keep: open => (saved.open = open && (JSON.parse(JSON.stringify(open)) as OpenPayment)),
+    every: (ms, run) => {
+      const timer = setInterval(run, ms)
+      return () => clearInterval(timer)
+    },
+    after: (ms, run) => {
+      const timer = setTimeout(run, ms)
+      return () => clearTimeout(timer)
+    },
+    paid: () => void told.push('paid'),
+    say: text => text && told.push(text),
+    late: () => void told.push('late'),
+    giveUp: async () => true,
+  }
+  return createPayment(options)
+}
+
+const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000)
+const sold = () => platform.shops[0]!.counterSales.filter(({ order }) => order.status === '3')
+const taken = () => platform.shops[0]!.takings.reduce((sum, { amount }) => sum + amount, 0)
+const asked = (route: string) => platform.calls.filter(call => call.route === route).length
+
+/** What the clerk was told, the orders and the money always agree. */
+async function expectSold(told: string[]) {
+  expect(sold()).toHaveLength(told.filter(text => text === 'paid').length)
+  expect(taken()).toBe(8850 * sold().length)
+}
+
+const ways: [Means, { code?: string; cash?: string }][] = [
+  ['typed', { code: paying }],
+  ['scan', {}],
+  ['cash', { cash: '100' }],
+  ['other', {}],
+]
+const faults: [keyof typeof routes, Fault][] = (['create', 'pay', 'status', 'cancel'] as const).flatMap(step =>
+  (['drop', 'lose'] as Fault[]).map((fault): [keyof typeof routes, Fault] => [step, fault]),
+)
+
+test.each(ways.flatMap(([means, entry]) => faults.map(([step, fault]) => ({ means, entry, step, fault }))))(
+  'a payment ($means) whose $step meets "$fault" is told as it is, and paid once',
+  async ({ means, entry, step, fault }) => {
+    const told: string[] = []
+    const payment = counter(told)
+    platform.next(routes[step], fault)
+    void payment.start(means, entry)
+    await seconds(7)
+    if (payment.state.step === 'change') await payment.finish()
+    // a scanned code that never reached the platform waits for the clerk
+    if (payment.state.step === 'awaiting') {
+      await payment.cancel()
+      await seconds(3)
+    }
+    expect(payment.state.step).toBe('ready')
+    await expectSold(told)
+    if (sold().length) return
+    // what was not paid can be paid now, and that counts once too
+    void payment.start(means, entry)
+    await seconds(7)
+    await payment.finish()
+    expect(sold()).toHaveLength(1)
+    expect(taken()).toBe(8850)
+  },
+)
+
+test('the money is told within one poll, and the code is kept nowhere', async () => {
+  const told: string[] = []
+  const saved: Saved = {}
+  const payment = counter(told, saved)
+  void payment.start('typed', { code: paying })
+  await seconds(3.9)
+  expect(told).toEqual([])
+  expect(JSON.stringify(saved)).not.toContain(paying)
+  await seconds(0.2)
+  expect(told).toEqual(['paid'])
+  expect(saved.open).toBeUndefined()
+  await seconds(10)
+  expect(asked(routes.status)).toBe(2)
+})
+
+test('change is handed back also when the answer to the payment was lost', async () => {
+  const payment = counter([])
+  platform.next(routes.pay, 'lose')
+  await payment.start('cash', { cash: '100' })
+  expect(payment.state).toMatchObject({ step: 'change', change: '11.5' })
+})
+
+test('a refused code costs nothing and leaves the buttons free', async () => {
+  const told: string[] = []
+  const payment = counter(told)
+  await payment.start('typed', { code: refused })
+  expect(payment.state.step).toBe('ready')
+  await expectSold(told)
+})
+
+test('a customer who never pays is waited for until the clerk cancels', async () => {
+  const told: string[] = []
+  const payment = counter(told)
+  void payment.start('typed', { code: never })
+  await seconds(61)
+  expect(asked(routes.status)).toBe(30)
+  await payment.cancel()
+  expect(told).toEqual(['取消支付'])
+  await seconds(10)
+  expect(asked(routes.status)).toBe(30)
+  expect(platform.shops[0]!.payments.at(-1)!.state).toBe('cancelled')
+})
+
+test('whoever pays while the clerk cancels has paid', async () => {
+  const told: string[] = []
+  const payment = counter(told)
+  void payment.start('typed', { code: paying })
+  await seconds(2.1)
+  await platform.handle(routes.status, {
+    query: { order_id: platform.shops[0]!.payments.at(-1)!.id, type: 'order' },
+    headers: { 'session-id': session },
+  })
+  await payment.cancel()
+  expect(told).toEqual(['paid'])
+  await expectSold(told)
+})
+
+test('a scanner that is closed withdraws the order', async () => {
+  const told: string[] = []
+  const payment = counter(told, {}, async () => undefined)
+  await payment.start('scan')
+  expect(told).toEqual(['取消支付'])
+  expect(payment.state.step).toBe('ready')
+})
+
+test.each([
+  ['typed', { code: paying }, ['paid'], 1],
+  ['cash', { cash: '100' }, ['paid'], 1],
+] as const)('a payment (%s) that was open when the app closed is found again', async (means, entry, after, count) => {
+  const saved: Saved = {}
+  const first = counter([], saved)
+  platform.next(routes.pay, 'lose')
+  platform.next(routes.status, 'drop')
+  void first.start(means, entry)
+  await seconds(0.1)
+  first.close()
+  expect(saved.open).toMatchObject({ due: '88.50' })
+
+  const told: string[] = []
+  const second = counter(told, saved)
+  void second.resume(saved.open!)
+  await seconds(5)
+  if (second.state.step === 'change') await second.finish()
+  expect(told).toEqual(after)
+  expect(sold()).toHaveLength(count)
+  expect(saved.open).toBeUndefined()
+})
+
+test('three quick starts make one order', async () => {
+  const payment = counter([])
+  for (let tap = 0; tap < 3; tap++) void payment.start('other')
+  await seconds(1)
+  expect(asked(routes.create)).toBe(1)
+})
+
+test('a payment without any answer is asked for after a while', async () => {
+  const told: string[] = []
+  const payment = counter(told)
+  const handle = platform.handle
+  platform.handle = async (route, call) => {
+    const reply = await handle(route, call)
+    return route === routes.pay ? new Promise(() => {}) : reply
+  }
+  void payment.start('typed', { code: paying })
+  await seconds(8.1)
+  expect(payment.state.step).toBe('awaiting')
+  await seconds(2)
+  expect(told).toEqual(['paid'])
+})

@@ -1,0 +1,264 @@
+import { reactive } from 'vue'
+import { codeQrcode, getStatus, payIndex } from '@/api/cashier'
+import type { CashierPayType, CollectionQrCodes, Payment, Scalar } from '@/api/cashier'
+import type { Reply } from '@/api/endpoint'
+import { sumDecimals } from '@/utils/money'
+import { isLost } from '@/utils/outcome'
+import { ApiStatus } from '@/utils/request'
+
+/** The ways in which money comes over the counter, and what the server calls them. */
+export const payTypes = {
+  typed: 'scan',
+  scan: 'scan',
+  codes: 'pay_code',
+  cash: 'cash',
+  other: 'other',
+  balance: 'balance',
+  member: 'qrcode',
+} satisfies Record<string, CashierPayType>
+
+export type Means = keyof typeof payTypes
+
+/** These are booked by the call itself: what it has not booked is not on its way. */
+const booked: Means[] = ['cash', 'other', 'balance']
+
+/** A payment that has been asked for. It outlives the app, so that nobody has to guess what became of it. */
+export interface OpenPayment {
+  means: Means
+  payment: Payment
+  /** what is withdrawn by a cancel: the order, or the statement that was offered to its member */
+  cancel_id: Scalar
+  due: string
+  cash: string
+  /** its own call had no answer */
+  doubtful?: boolean
+  cancelled?: boolean
+}
+
+/** What was opened to be paid; `url` is the picture of a code for the member's own phone. */
+export interface Opened {
+  id: Scalar
+  cancel_id?: Scalar
+  due: string
+  url?: string
+}
+
+/** What a payment needs of the page that it runs on. */
+export interface Counter {
+  type: Payment['type']
+  open: (means: Means) => Promise<Reply<{ data: Opened }>>
+  /** fields that go with every call */
+  extra?: (means: Means) => Partial<Payment>
+  cancel: (open: OpenPayment) => Promise<Reply<object>>
+  scan: () => Promise<string | undefined>
+  /** remembers the open payment until it is called without one */
+  keep: (open?: OpenPayment) => void
+  every: (ms: number, run: () => void) => () => void
+  after: (ms: number, run: () => void) => () => void
+  /** the money is there; the payment stays busy until this has ended */
+  paid: (order: Scalar, open: OpenPayment) => unknown
+  say: (text: string) => void
+  /** a customer paid what had just been cancelled */
+  late: (open: OpenPayment) => void
+  /** the platform refuses to cancel what nobody has paid: whether to wait no longer */
+  giveUp: () => Promise<boolean>
+}
+
+export type Step = 'ready' | 'opening' | 'scanning' | 'paying' | 'awaiting' | 'closing' | 'change' | 'paid'
+
+const idle = () => ({
+  step: 'ready' as Step,
+  means: undefined as Means | undefined,
+  due: '',
+  /** to be handed back */
+  change: '',
+  codes: undefined as CollectionQrCodes | undefined,
+  /** the code for the member's own phone */
+  url: '',
+  cancelling: false,
+  /** why it can't be told at the moment whether the money came */
+  problem: '',
+})
+
+const pollTime = 2000
+/** How long the answer to a payment may take before the payment is asked for. */
+const patience = 8000
+const notSure = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
+
+/**
+ * One payment at the counter, from the button to the money. A call without an answer may have taken money: the
+ * payment then asks until it knows, and only what is known to be unpaid can be paid again.
+ */
+export function createPayment(counter: Counter) {
+  const state = reactive(idle())
+  let open: OpenPayment | undefined
+  let closed = false
+  let attempt = 0
+  /** the customer's payment code lives only as long as its payment */
+  let code = ''
+  let refusals = 0
+  let reached = true
+  let stopPoll = () => {}
+
+  const isOver = (mine?: OpenPayment) => closed || open !== mine
+
+  function end(text = '') {
+    stopPoll()
+    attempt++
+    counter.keep()
+    open = undefined
+    code = ''
+    refusals = 0
+    Object.assign(state, idle())
+    counter.say(text)
+  }
+
+  async function finish() {
+    const mine = open
+    if (!mine || state.step === 'paid') return
+    state.step = 'paid'
+    await counter.paid(mine.payment.order_id, mine)
+    end()
+  }
+
+  function receive(money: Scalar = 0) {
+    stopPoll()
+    code = ''
+    Object.assign(state, { codes: undefined, url: '', cancelling: false })
+    if (!(Number(money) > 0)) return finish()
+    state.step = 'change'
+    state.change = String(money)
+  }
+
+  /** Asks once. Several questions may be under way: the first that hears of the money counts. */
+  async function look() {
+    const mine = open
+    if (!mine || state.step !== 'awaiting') return
+    const payment_code = mine.payment.pay_type === 'scan' ? code : ''
+    const reply = await getStatus({ ...mine.payment, payment_code }, false)
+    const paid = reply.error === 0 && Number(reply.data.status) > 0
+    if (paid && mine.cancelled && !closed) {
+      mine.cancelled = false
+      return counter.late(mine)
+    }
+    if (isOver(mine) || state.step !== 'awaiting') return
+    reached = !isLost(reply)
+    state.problem = !reached ? '网络异常，恢复后会告诉您是否到账' : (reply.message ?? '')
+    if (reply.error !== 0) return
+    if (paid) {
+      if (mine.means === 'member' && reply.data.id) mine.payment.order_id = reply.data.id
+      const change = mine.doubtful && mine.cash ? sumDecimals(mine.cash, `-${mine.due}`) : 0
+      return receive(change)
+    }
+    if (mine.doubtful && booked.includes(mine.means)) await cancel('网络曾中断，这笔款没有入账，请重新收款')
+  }
+
+  function wait() {
+    state.step = 'awaiting'
+    stopPoll()
+    stopPoll = counter.every(pollTime, look)
+  }
+
+  async function cancel(success = '取消支付') {
+    const mine = open
+    // nothing has been asked of the customer yet
+    if (state.step === 'opening') return end()
+    if (!mine || state.step !== 'awaiting' || state.cancelling) return
+    state.cancelling = true
+    const reply = await counter.cancel(mine)
+    // the money may have come in the meantime
+    if (isOver(mine) || state.step !== 'awaiting') return
+    state.cancelling = false
+    if (reply.error === 0) {
+      mine.cancelled = true
+      return end(success)
+    }
+    if (!notSure(reply)) refusals++
+    await look()
+    if (refusals < 2 || isOver(mine) || !reached) return
+    if ((await counter.giveUp()) && !isOver(mine) && state.step === 'awaiting') end()
+  }
+
+  async function doubt(mine: OpenPayment) {
+    mine.doubtful = true
+    counter.keep(mine)
+    wait()
+    await look()
+  }
+
+  async function pay(mine: OpenPayment) {
+    state.step = 'paying'
+    counter.keep(mine)
+    const stopWaiting = counter.after(patience, () => void doubt(mine))
+    const reply = await payIndex({ ...mine.payment, payment_code: code, cash_money: mine.cash })
+    stopWaiting()
+    if (isOver(mine) || (state.step !== 'paying' && state.step !== 'awaiting')) return
+    if (reply.error === 0) {
+      mine.payment.order_id = reply.data.order_id || mine.payment.order_id
+      return booked.includes(mine.means) ? receive(reply.data.money) : wait()
+    }
+    if (!notSure(reply)) return end()
+    if (!mine.doubtful) await doubt(mine)
+  }
+
+  async function scan(mine: OpenPayment) {
+    state.step = 'scanning'
+    const text = await counter.scan()
+    if (isOver(mine)) return
+    if (text) {
+      code = text
+      return pay(mine)
+    }
+    state.step = 'closing'
+    const { error } = await counter.cancel(mine)
+    if (!isOver(mine)) end(error === 0 ? '取消支付' : '')
+  }
+
+  async function showCodes(mine: OpenPayment) {
+    const reply = await codeQrcode({ ...mine.payment })
+    if (isOver(mine)) return
+    if (reply.error !== 0) return end()
+    state.codes = reply.data
+    counter.keep(mine)
+    wait()
+  }
+
+  async function start(means: Means, entry: { code?: string; cash?: string } = {}) {
+    if (state.step !== 'ready') return
+    Object.assign(state, { step: 'opening', means })
+    const mineNow = ++attempt
+    const reply = await counter.open(means)
+    if (closed || mineNow !== attempt) return
+    if (reply.error !== 0) return end()
+    const { id, cancel_id = id, due, url = '' } = reply.data
+    const payment: Payment = { order_id: id, type: counter.type, pay_type: payTypes[means], ...counter.extra?.(means) }
+    const mine: OpenPayment = { means, payment, cancel_id, due, cash: entry.cash ?? '' }
+    open = mine
+    state.due = due
+    code = entry.code ?? ''
+    if (means === 'scan') return scan(mine)
+    if (means === 'codes') return showCodes(mine)
+    if (means !== 'member') return pay(mine)
+    state.url = url
+    counter.keep(mine)
+    wait()
+  }
+
+  /** Goes on with a payment that was open when the app closed. */
+  async function resume(before: OpenPayment) {
+    if (state.step !== 'ready') return
+    open = { ...before, doubtful: true }
+    Object.assign(state, { means: before.means, due: before.due })
+    wait()
+    await look()
+  }
+
+  /** The page has gone: the payment stays as it is, and is asked for when the counter opens again. */
+  function close() {
+    closed = true
+    stopPoll()
+    code = ''
+  }
+
+  return { state, start, resume, look, cancel: () => cancel(), finish, close }
+}

@@ -1,0 +1,99 @@
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import { balanceCancel, cancelOrder, memberCardCancel, qrcodeMemberCancel } from '@/api/cashier'
+import { onAppReturn } from '@/composables/onAppReturn'
+import { onReconnect } from '@/composables/onReconnect'
+import { useBackClose } from '@/composables/useBackClose'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { storage } from '@/platform/storage'
+import { getGlobalStore } from '@/store'
+import { showModal, showToast } from '@/utils/feedback'
+import { scanText } from '@/utils/methods/scan'
+import { useRouter } from '@/utils/router'
+import { createPayment } from './payment'
+import type { Counter, Means, OpenPayment } from './payment'
+
+export interface PaymentOptions extends Pick<Counter, 'open' | 'extra'> {
+  type: Counter['type']
+  /** what the cash sheet asks for */
+  due: () => string
+  /** the money has come, and the page stays open for the next customer */
+  done?: () => unknown
+}
+
+function cancelPayment({ means, cancel_id, payment }: OpenPayment) {
+  const { type, order_checkstand_type } = payment
+  const own = order_checkstand_type === undefined ? {} : { order_checkstand_type }
+  if (means === 'member') return qrcodeMemberCancel({ statementsNo: String(cancel_id), ...own })
+  return { order: cancelOrder, recharge: balanceCancel, card: memberCardCancel }[type]({ order_id: cancel_id, ...own })
+}
+
+const tell = (content: string, icon?: 'success') =>
+  showModal({ title: icon ? '' : '提示', content, icon, showCancel: false })
+
+/**
+ * The payment of a cashier's page. One that was open when the app closed is taken up again first: `free` tells when
+ * the page may begin with its own.
+ */
+export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
+  const router = useRouter()
+  const { every, after } = usePageTimers()
+  const { shopId, loginInfo } = getGlobalStore()
+  const key = `open_payment_${shopId}_${loginInfo.uid}`
+  const before = storage.get<OpenPayment>(key)
+  const resumed = ref(!!before)
+
+  /** The success page tells of a sale; the others stay open. */
+  async function paid(order: number | string, { payment, due: amount }: OpenPayment) {
+    if (resumed.value) await tell(`刚才的收款已到账：￥${amount}`, 'success')
+    if (payment.type !== 'order') return done?.()
+    const target = { path: '/pages/cashier/reward', query: { id: order } }
+    await (type === 'order' ? router.replace(target) : router.push(target))
+  }
+
+  const payment = createPayment({
+    type,
+    open,
+    extra,
+    paid,
+    every,
+    after,
+    cancel: cancelPayment,
+    scan: () => scanText(),
+    keep: now => storage.set(key, now),
+    say: showToast,
+    late: ({ due: amount }) => void tell(`客户在取消的同时付了款：￥${amount}，请在订单中核对`),
+    giveUp: async () => {
+      const content = '平台没有取消这笔收款，目前也没有到账。是否继续等待？'
+      const answer = await showModal({ title: '提示', content, confirmText: '继续等待', cancelText: '不再等待' })
+      return !answer.confirm
+    },
+  })
+  const { state } = payment
+
+  /** "typed" and "cash" are asked for in a sheet first. */
+  const entry = ref<'' | 'typed' | 'cash'>('')
+  function ask(means: Means) {
+    if (state.step !== 'ready') return
+    if (means === 'typed' || means === 'cash') entry.value = means
+    else void payment.start(means)
+  }
+  function enter(typed: string) {
+    const means = entry.value
+    entry.value = ''
+    if (means) void payment.start(means, means === 'cash' ? { cash: typed } : { code: typed })
+  }
+
+  const free = computed(() => state.step === 'ready')
+  watch(free, now => now && (resumed.value = false))
+  /** nobody leaves while money is on its way */
+  const covered = computed(() => !free.value && !state.codes && !state.url && state.step !== 'change')
+  useBackClose(() => covered.value, payment.cancel)
+  onAppReturn(payment.look)
+  onReconnect(payment.look)
+  onScopeDispose(payment.close)
+  if (before) void payment.resume(before)
+
+  return { ...payment, free, covered, resumed, entry, due, ask, enter }
+}
+
+export type PagePayment = ReturnType<typeof usePayment>

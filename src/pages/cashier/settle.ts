@@ -1,0 +1,43 @@
+import type { PaySetting, Scalar, StatementCoupon } from '@/api/cashier'
+import { is, isOne, sameId } from '@/utils/flags'
+
+/** The chosen coupons: their ids, none, or the mark that the last one was tapped off. */
+export type CouponChoice = Scalar[] | '-1'
+
+export const couponKind = { amount: '0', rate: '1', stacked: '3' }
+
+export const isChosen = (choice: CouponChoice, { id }: Pick<StatementCoupon, 'id'>) =>
+  choice !== '-1' && choice.some(one => sameId(one, id))
+
+const without = (choice: Scalar[], { id }: StatementCoupon): CouponChoice => {
+  const left = choice.filter(one => !sameId(one, id))
+  return left.length ? left : '-1'
+}
+
+/** What a tap on a coupon chooses, or why it chooses nothing. Copies of one kind add up where that is allowed. */
+export function tapCoupon(choice: CouponChoice, tapped: StatementCoupon, list: StatementCoupon[]) {
+  if (choice === '-1') return { choice: [tapped.id] }
+  if (isChosen(choice, tapped)) return { choice: without(choice, tapped) }
+  const first = list.find(one => sameId(one.id, choice[0]))
+  const adds =
+    is(tapped.type, couponKind.amount, couponKind.stacked) &&
+    sameId(first?.coupon_id, tapped.coupon_id) &&
+    sameId(first?.type, tapped.type)
+  if (!adds) return { choice: [tapped.id] }
+  const most = Number(tapped.max_use_num)
+  const endless = is(tapped.type, couponKind.stacked) && most === 0
+  return endless || most > choice.length
+    ? { choice: [...choice, tapped.id] }
+    : { choice, problem: `该优惠券最多使用${tapped.max_use_num}张` }
+}
+
+/** `before` is the amount without the discount. */
+export function discountProblem(typed: string, before: Scalar) {
+  if (!typed) return '自定义优惠金额不能为空'
+  return Number(typed) > Number(before) ? '自定义优惠金额不能大于应付金额' : undefined
+}
+
+const automatic = ['scan', 'pay_code', 'cash', 'other_pay', 'balance'] as const
+
+/** The way of paying that a settlement begins with. The member's own phone is only ever chosen by hand. */
+export const firstMethod = (payment: PaySetting) => automatic.find(method => isOne(payment[method]?.type))

@@ -1,0 +1,139 @@
+import { computed, reactive } from 'vue'
+import { discountsDetail, getCheckstandAssSet, getConfirm, getPaySetting, selectorGuide } from '@/api/cashier'
+import type { CashierOptions, CashierStatement, DiscountDetailRow, PaySetting, Scalar } from '@/api/cashier'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast, withLoading } from '@/utils/feedback'
+import { is } from '@/utils/flags'
+import { firstMethod } from './settle'
+import type { CouponChoice } from './settle'
+
+const flag = (on: boolean) => (on ? '1' : '0')
+
+/**
+ * The choices of a settlement. The server counts: after each change it is asked for the statement again, and what it
+ * answers is shown. A settlement that was opened for one type of goods names it in every call.
+ */
+export function useSettlement(goodsType: string) {
+  const own = goodsType ? { order_checkstand_type: goodsType } : {}
+  const { backAfter } = usePageTimers()
+
+  const sale = reactive({
+    basic: {} as CashierOptions,
+    payment: {} as PaySetting,
+    paymentType: '' as keyof PaySetting | '',
+    checkstandRate: '' as Scalar,
+    isBalance: false,
+    isCredit: false,
+    removeZero: false,
+    selfCouponId: [] as CouponChoice,
+    /** the chip that was tapped, and what it takes off */
+    quickIndex: -1,
+    quickPaymentDiscountType: '' as Scalar,
+    quickPaymentDiscountCount: '' as Scalar,
+    guide: undefined as { id: Scalar; name: string } | undefined,
+    /** absent until the first count */
+    statement: undefined as CashierStatement | undefined,
+    /** these stay when a later count doesn't name them */
+    current_coupon: undefined as CashierStatement['order']['current_coupon'],
+    activityCredit: undefined as CashierStatement['order']['activity_credit'],
+    discountList: [] as DiscountDetailRow[],
+    counting: false,
+  })
+  const order = computed(() => sale.statement?.order)
+  const isFree = computed(() => !Number(order.value?.pay_price))
+
+  const settleOptions = () => ({
+    remove_zero: flag(sale.removeZero),
+    credit: flag(sale.isCredit),
+    balanceMixPay: flag(sale.isBalance),
+    coupon_id: sale.selfCouponId,
+    quickPaymentDiscountType: sale.quickPaymentDiscountType,
+    quickPaymentDiscountCount: sale.quickPaymentDiscountCount,
+    checkstandRate: sale.checkstandRate,
+    ...own,
+  })
+
+  let latest = 0
+
+  /** Takes the choices over and has the server count with them. */
+  async function recompute(change: Partial<typeof sale> = {}) {
+    Object.assign(sale, change)
+    const mine = ++latest
+    sale.counting = true
+    const reply = await withLoading(getConfirm({ ...settleOptions(), is_settle: '1' }))
+    if (mine !== latest) return
+    sale.counting = false
+    if (reply.error !== 0) return backAfter(1000)
+    const { order: now, statements_no } = reply.data
+    sale.statement = reply.data
+    sale.selfCouponId = now.coupon_id ?? []
+    sale.current_coupon = now.current_coupon ?? sale.current_coupon
+    sale.activityCredit = now.activity_credit ?? sale.activityCredit
+    if (isFree.value) sale.checkstandRate = ''
+    const details = await discountsDetail({ statements_no, ...own })
+    if (mine === latest && details.error === 0) sale.discountList = details.data.info ?? []
+  }
+
+  /** Which ways of paying there are depends on the balance; the first one is chosen. */
+  async function readPayment(isBalance: boolean) {
+    const reply = await withLoading(getPaySetting({ is_balance: flag(isBalance), ...own }))
+    if (reply.error !== 0) return sale.statement ? undefined : backAfter(1000)
+    const method = firstMethod(reply.data)
+    if (!method) {
+      showToast('暂无可用的支付方式')
+      return backAfter(1000)
+    }
+    const checkstandRate = method === 'balance' ? 0 : String(reply.data[method]!.rate)
+    await recompute({ payment: reply.data, isBalance, paymentType: method, checkstandRate })
+  }
+
+  async function readGuide() {
+    const reply = await selectorGuide({ ...own })
+    if (reply.error === 0) sale.guide = reply.data.list?.[0]
+  }
+
+  async function load() {
+    const reply = await withLoading(getCheckstandAssSet({ ...own }))
+    if (reply.error !== 0) return backAfter(1000)
+    sale.basic = reply.settings?.checkstand_ass_basic ?? {}
+    void readGuide()
+    await readPayment(false)
+  }
+
+  const choose = (paymentType: keyof PaySetting) =>
+    recompute({
+      paymentType,
+      checkstandRate: paymentType === 'member_code' ? '' : (sale.payment[paymentType]?.rate ?? ''),
+    })
+
+  const chips = computed(() => sale.basic.quick_payment_discount ?? [])
+  const isCustom = (index: number) => is(chips.value[index]?.type, '1')
+
+  /** A discount of the cashier's own comes with its amount. Tapped again, a chip takes its discount back. */
+  function discount(index: number, amount?: string) {
+    const chip = chips.value[index]
+    if (!chip || index === sale.quickIndex)
+      return recompute({ quickIndex: -1, quickPaymentDiscountType: '', quickPaymentDiscountCount: '' })
+    return recompute({
+      quickIndex: index,
+      quickPaymentDiscountType: amount === undefined ? chip.type : 1,
+      quickPaymentDiscountCount: amount ?? chip.count,
+    })
+  }
+
+  return {
+    sale,
+    order,
+    isFree,
+    own,
+    chips,
+    isCustom,
+    settleOptions,
+    load,
+    recompute,
+    readPayment,
+    readGuide,
+    choose,
+    discount,
+  }
+}
