@@ -1,28 +1,15 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createPlatform } from '../../../demo/platform'
-import type { Fault, Platform } from '../../../demo/platform'
 import type { Reply } from '@/api/endpoint'
 import { addCollectionGoods, cancelOrder, createOrder } from '@/api/cashier'
+import { receive } from '../../../demo/cashier/payments'
+import { openLine, timers } from '../../../tests/cashier/line'
+import type { LineFault } from '../../../tests/cashier/line'
 import { createPayment } from './payment'
 import type { Counter, Means, OpenPayment } from './payment'
 
-/** The app's calls reach the demo platform, whose faults are those of the line. */
-let platform: Platform
-let session: string
-vi.mock('@/utils/request', () => ({
-  ApiStatus: { OK: 0, USER_NOT_LOGIN: -10000, LEFT: -20000 },
-  request: async ({ url, method, params }: { url: string; method: string; params?: object }) => {
-    const headers = { 'session-id': session }
-    const query = { ...params } as Record<string, unknown>
-    try {
-      return await platform.handle(`${method} ${url}`, { query, headers })
-    } catch {
-      return { msg: '网络异常', code: 500 }
-    }
-  },
-}))
-
+vi.mock('@/utils/request', () => import('../../../tests/cashier/line'))
+let line: ReturnType<typeof openLine>
 const P = '/shop/apps/checkstand/assistant'
 const routes = {
   create: `POST ${P}/statements/create`,
@@ -37,8 +24,7 @@ const never = '130000000000000009'
 
 beforeEach(async () => {
   vi.useFakeTimers()
-  platform = createPlatform()
-  session = platform.openSession(1, 101).id
+  line = openLine()
   await addCollectionGoods({ price: '88.50', collection_remark: '' })
 })
 
@@ -57,14 +43,7 @@ function counter(told: string[], saved: Saved = {}, scan = async (): Promise<str
     cancel: ({ cancel_id }): Promise<Reply<object>> => cancelOrder({ order_id: cancel_id }),
     scan,
     keep: open => (saved.open = open && (JSON.parse(JSON.stringify(open)) as OpenPayment)),
-    every: (ms, run) => {
-      const timer = setInterval(run, ms)
-      return () => clearInterval(timer)
-    },
-    after: (ms, run) => {
-      const timer = setTimeout(run, ms)
-      return () => clearTimeout(timer)
-    },
+    ...timers,
     paid: () => void told.push('paid'),
     say: text => text && told.push(text),
     late: () => void told.push('late'),
@@ -74,14 +53,12 @@ function counter(told: string[], saved: Saved = {}, scan = async (): Promise<str
 }
 
 const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000)
-const sold = () => platform.shops[0]!.counterSales.filter(({ order }) => order.status === '3')
-const taken = () => platform.shops[0]!.takings.reduce((sum, { amount }) => sum + amount, 0)
-const asked = (route: string) => platform.calls.filter(call => call.route === route).length
+const sold = () => line.shop.counterSales.filter(({ order }) => order.status === '3')
 
 /** What the clerk was told, the orders and the money always agree. */
 async function expectSold(told: string[]) {
   expect(sold()).toHaveLength(told.filter(text => text === 'paid').length)
-  expect(taken()).toBe(8850 * sold().length)
+  expect(line.money()).toEqual(sold().map(() => 8850))
 }
 
 const ways: [Means, { code?: string; cash?: string }][] = [
@@ -90,8 +67,8 @@ const ways: [Means, { code?: string; cash?: string }][] = [
   ['cash', { cash: '100' }],
   ['other', {}],
 ]
-const faults: [keyof typeof routes, Fault][] = (['create', 'pay', 'status', 'cancel'] as const).flatMap(step =>
-  (['drop', 'lose'] as Fault[]).map((fault): [keyof typeof routes, Fault] => [step, fault]),
+const faults: [keyof typeof routes, LineFault][] = (['create', 'pay', 'status', 'cancel'] as const).flatMap(step =>
+  (['drop', 'lose'] as LineFault[]).map((fault): [keyof typeof routes, LineFault] => [step, fault]),
 )
 
 test.each(ways.flatMap(([means, entry]) => faults.map(([step, fault]) => ({ means, entry, step, fault }))))(
@@ -99,7 +76,7 @@ test.each(ways.flatMap(([means, entry]) => faults.map(([step, fault]) => ({ mean
   async ({ means, entry, step, fault }) => {
     const told: string[] = []
     const payment = counter(told)
-    platform.next(routes[step], fault)
+    line.fail(routes[step], fault)
     void payment.start(means, entry)
     await seconds(7)
     if (payment.state.step === 'change') await payment.finish()
@@ -116,7 +93,7 @@ test.each(ways.flatMap(([means, entry]) => faults.map(([step, fault]) => ({ mean
     await seconds(7)
     await payment.finish()
     expect(sold()).toHaveLength(1)
-    expect(taken()).toBe(8850)
+    expect(line.money()).toEqual([8850])
   },
 )
 
@@ -132,12 +109,12 @@ test('the money is told within one poll, and the code is kept nowhere', async ()
   expect(told).toEqual(['paid'])
   expect(saved.open).toBeUndefined()
   await seconds(10)
-  expect(asked(routes.status)).toBe(2)
+  expect(line.asked(routes.status)).toBe(2)
 })
 
 test('change is handed back also when the answer to the payment was lost', async () => {
   const payment = counter([])
-  platform.next(routes.pay, 'lose')
+  line.fail(routes.pay, 'lose')
   await payment.start('cash', { cash: '100' })
   expect(payment.state).toMatchObject({ step: 'change', change: '11.5' })
 })
@@ -155,12 +132,12 @@ test('a customer who never pays is waited for until the clerk cancels', async ()
   const payment = counter(told)
   void payment.start('typed', { code: never })
   await seconds(61)
-  expect(asked(routes.status)).toBe(30)
+  expect(line.asked(routes.status)).toBe(30)
   await payment.cancel()
   expect(told).toEqual(['取消支付'])
   await seconds(10)
-  expect(asked(routes.status)).toBe(30)
-  expect(platform.shops[0]!.payments.at(-1)!.state).toBe('cancelled')
+  expect(line.asked(routes.status)).toBe(30)
+  expect(line.shop.payments.at(-1)!.state).toBe('cancelled')
 })
 
 test('whoever pays while the clerk cancels has paid', async () => {
@@ -168,10 +145,7 @@ test('whoever pays while the clerk cancels has paid', async () => {
   const payment = counter(told)
   void payment.start('typed', { code: paying })
   await seconds(2.1)
-  await platform.handle(routes.status, {
-    query: { order_id: platform.shops[0]!.payments.at(-1)!.id, type: 'order' },
-    headers: { 'session-id': session },
-  })
+  receive(line.shop.payments.at(-1)!, 'wechat')
   await payment.cancel()
   expect(told).toEqual(['paid'])
   await expectSold(told)
@@ -191,8 +165,8 @@ test.each([
 ] as const)('a payment (%s) that was open when the app closed is found again', async (means, entry, after, count) => {
   const saved: Saved = {}
   const first = counter([], saved)
-  platform.next(routes.pay, 'lose')
-  platform.next(routes.status, 'drop')
+  line.fail(routes.pay, 'lose')
+  line.fail(routes.status, 'drop')
   void first.start(means, entry)
   await seconds(0.1)
   first.close()
@@ -212,17 +186,13 @@ test('three quick starts make one order', async () => {
   const payment = counter([])
   for (let tap = 0; tap < 3; tap++) void payment.start('other')
   await seconds(1)
-  expect(asked(routes.create)).toBe(1)
+  expect(line.asked(routes.create)).toBe(1)
 })
 
 test('a payment without any answer is asked for after a while', async () => {
   const told: string[] = []
   const payment = counter(told)
-  const handle = platform.handle
-  platform.handle = async (route, call) => {
-    const reply = await handle(route, call)
-    return route === routes.pay ? new Promise(() => {}) : reply
-  }
+  line.fail(routes.pay, 'hang')
   void payment.start('typed', { code: paying })
   await seconds(8.1)
   expect(payment.state.step).toBe('awaiting')

@@ -4,6 +4,7 @@ import { onAppReturn } from '@/composables/onAppReturn'
 import { onReconnect } from '@/composables/onReconnect'
 import { useBackClose } from '@/composables/useBackClose'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { currentRoute } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
 import { showModal, showToast } from '@/utils/feedback'
@@ -47,7 +48,7 @@ export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
     if (resumed.value) await tell(`刚才的收款已到账：￥${amount}`, 'success')
     if (payment.type !== 'order') return done?.()
     const target = { path: '/pages/cashier/reward', query: { id: order } }
-    await (type === 'order' ? router.replace(target) : router.push(target))
+    await (currentRoute() === 'pages/cashier/settlement' ? router.replace(target) : router.push(target))
   }
 
   const payment = createPayment({

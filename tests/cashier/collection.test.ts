@@ -1,0 +1,54 @@
+import { expect, test } from '../app'
+
+test('an amount is collected from a member by the code on the phone', async ({ app, shop }) => {
+  const [place] = shop.shops
+  await app.open('/pages/apps/checkstand/index')
+  for (const key of ['1', '2', '.', '5']) await app.screen.getByRole('button', { name: key, exact: true }).click()
+  await app.sees('￥12.5')
+  await app.screen.getByRole('button', { name: '收款' }).click()
+  await app.answer('绑定会员')
+  await app.isOn('pages/member/list')
+  const member = place!.members[0]!
+  await app.tap(member.mobile)
+  await app.isOn('pages/apps/checkstand/index')
+  await app.sees('更改绑定', member.mobile)
+
+  await app.screen.getByRole('button', { name: '收款' }).click()
+  await app.scan('1345678901')
+  await expect(app.notice).toHaveText('付款码无法识别')
+  await app.screen.getByRole('button', { name: '收款' }).click()
+  await app.scan('134567890123456789')
+  await app.sees('等待客户付款')
+  await app.screen.getByRole('button', { name: '取消收款' }).click()
+  await expect(app.notice.last()).toHaveText('取消成功')
+  await app.screen.getByRole('button', { name: '收款' }).click()
+  await app.scan('2812345678901234')
+  await app.isOn('pages/apps/checkstand/success')
+  await app.sees('收款成功', '12')
+  expect(place!.takings.map(({ amount, by }) => [amount, by])).toEqual([[1250, 'ali']])
+  const paid = place!.orders.filter(order => order.member_id === member.id && order.pay_price === '12.50')
+  expect(paid.map(order => order.status).sort()).toEqual(['-1', '3'])
+  await app.tap('继续收款')
+  await app.sees('您还未选择您要绑定的会员信息')
+})
+
+test('the shop’s own codes are reset and deleted one by one, and lead to their orders', async ({ app, shop }) => {
+  const codes = () => shop.shops[0]!.facepayCodes
+  await app.open('/pages/apps/facepay/index')
+  await app.tap('微信公众号/H5')
+  await app.tap('重置收款码')
+  await app.answer('确定')
+  await expect(app.screen.getByRole('tab', { name: '微信小程序' })).toHaveAttribute('aria-selected', 'true')
+  expect(codes().map(({ version }) => version)).toEqual([1, 2])
+  await app.tap('收款记录')
+  await app.isOn('pages/order/list')
+  expect(shop.calls.at(-1)!.query).toMatchObject({ facepay_code_id: '1' })
+  await app.page.goBack()
+  for (const left of [1, 0]) {
+    await app.tap('删除收款码')
+    await app.answer('确定')
+    await expect.poll(() => codes().length).toBe(left)
+  }
+  await app.sees('暂无可用渠道')
+  await expect(app.screen.getByText('收款记录')).toBeHidden()
+})

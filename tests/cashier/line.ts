@@ -1,0 +1,53 @@
+import { createPlatform } from '../../demo/platform'
+import type { Platform } from '../../demo/platform'
+
+/** What the next call of a route meets: it never arrives, its answer is lost or never ends, or it is refused. */
+export type LineFault = 'drop' | 'lose' | 'hang' | 'refuse'
+
+let platform: Platform | undefined
+let session = ''
+const faults = new Map<string, LineFault>()
+
+/** The app's calls in a test without a browser reach a demo platform, at whose counter nothing has happened yet. */
+export function openLine() {
+  platform ??= createPlatform()
+  session = platform.openSession(1, 101).id
+  const shop = platform.shops[0]!
+  Object.assign(shop, { payments: [], takings: [], counterSales: [], tills: [], collections: [] })
+  faults.clear()
+  platform.calls.length = 0
+  const { calls } = platform
+  return {
+    shop,
+    fail: (route: string, fault: LineFault) => void faults.set(route, fault),
+    asked: (route: string) => calls.filter(call => call.route === route).length,
+    /** in cents */
+    money: () => shop.takings.map(({ amount }) => amount),
+  }
+}
+
+export const ApiStatus = { OK: 0, USER_NOT_LOGIN: -10000, LEFT: -20000 }
+
+export async function request({ url, method, params }: { url: string; method: string; params?: object }) {
+  const route = `${method} ${url}`
+  const fault = faults.get(route)
+  faults.delete(route)
+  const lost = { msg: '网络异常', code: 500 }
+  if (fault === 'drop') return lost
+  if (fault === 'refuse') return { error: 1, message: '请稍后重试' }
+  const reply = await platform!.handle(route, { query: { ...params }, headers: { 'session-id': session } })
+  if (fault === 'hang') return new Promise(() => {})
+  return fault ? lost : reply
+}
+
+/** Timers as a page gives them. */
+export const timers = {
+  every(ms: number, run: () => void) {
+    const timer = setInterval(run, ms)
+    return () => clearInterval(timer)
+  },
+  after(ms: number, run: () => void) {
+    const timer = setTimeout(run, ms)
+    return () => clearTimeout(timer)
+  },
+}
