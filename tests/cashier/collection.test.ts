@@ -9,7 +9,10 @@ test('an amount is collected from a member by the code on the phone', async ({ a
   await app.answer('绑定会员')
   await app.isOn('pages/member/list')
   const member = place!.members[0]!
-  await app.tap(member.mobile)
+  await app.screen.getByRole('textbox').fill(member.mobile)
+  await app.screen.getByRole('textbox').press('Enter')
+  await app.sees('共筛选出 1 位会员')
+  await app.screen.getByRole('button', { name: member.nickname }).click()
   await app.isOn('pages/apps/checkstand/index')
   await app.sees('更改绑定', member.mobile)
 
