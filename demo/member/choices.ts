@@ -1,6 +1,12 @@
 import type { Named } from '../../src/api/goods-form'
-import type { MemberCard } from '../../src/api/member'
 import type { Area } from '../routes'
+
+/** A card that members buy or are given, for a price and a time. */
+export interface MemberCard {
+  id: number
+  name: string
+  option: { id: number; price: string; days: number; is_forever: number }[]
+}
 
 declare module '../shop' {
   interface Shop {

@@ -1,7 +1,11 @@
+import { memberAgents } from './agents'
 import { belongings } from './belongings'
+import { memberChanges } from './changes'
 import { choices } from './choices'
 import { coupons } from './coupons'
 import { memberCreation } from './create'
+import { memberDetails } from './detail'
+import { memberForms } from './forms'
 import { giftCards } from './gift-cards'
 import { ledger } from './ledger'
 import { memberLists } from './list'
@@ -17,6 +21,10 @@ export const memberAreas: Area[] = [
   choices,
   member,
   memberLists,
+  memberDetails,
+  memberChanges,
+  memberForms,
+  memberAgents,
   memberCreation,
   ledger,
   coupons,

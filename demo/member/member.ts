@@ -37,6 +37,8 @@ export interface Member {
   /** 0 is the level that every member begins with */
   level_id: number
   tag_ids: number[]
+  /** the member who brought this one, and earns with what it buys */
+  agent_id?: number
   card?: HeldCard
   /** of a member who sells for the shop, or wants to */
   agent?: Agent
@@ -49,14 +51,16 @@ export interface HeldCard {
   option_id: number
   /** empty when it never ends */
   end_time: string
+  /** given for a few days to try it */
+  is_try?: number
 }
 
 export interface Agent {
   /** 1 approved, 0 applied, -1 refused */
   status: number
   level_id: number
-  /** the member who brought this one */
-  agent_id: number
+  /** applied by way of a poster */
+  poster?: boolean
   apply_time: string
   become_time: string
   not_auto_update: number
@@ -112,16 +116,19 @@ const homeOf = (index: number): Address => {
 /** What a member has and is, mostly little. Some of the first stand for each of the rarer states. */
 function standing(index: number, random: Random) {
   const since = { apply_time: `${daysAgo(60)} 10:12:00`, become_time: `${daysAgo(58)} 15:30:00` }
-  const agent = { status: 1, level_id: 1, agent_id: 0, not_auto_update: 0, ...since }
+  const agent: Agent = { status: 1, level_id: 1, not_auto_update: 0, ...since }
   const promoter = { status: 1, disable: 0, invite_code: `TG${random.digits(6)}`, ...since }
   const special: Record<number, Partial<Member>> = {
     4: { agent, level_id: 3 },
-    5: { agent: { ...agent, status: 0, become_time: '' } },
+    5: { agent: { ...agent, status: 0, become_time: '', poster: true } },
     6: { is_black: 1 },
     7: { balance_freeze: 1 },
     8: { promoter },
     9: { promoter: { ...promoter, status: 0, become_time: '' } },
     10: { card: { card_id: 1, option_id: 12, end_time: `${daysAgo(-200)} 23:59:59` } },
+    11: { card: { card_id: 1, option_id: 11, end_time: `${daysAgo(-5)} 23:59:59`, is_try: 1 } },
+    12: { agent: { ...agent, status: -1, become_time: '' } },
+    13: { promoter: { ...promoter, status: -1, become_time: '' } },
   }
   return {
     frame_number: '',
@@ -135,7 +142,7 @@ function standing(index: number, random: Random) {
     is_black: 0,
     level_id: random.weighted([[0, 5] as const, [1, 3], [2, 2], [3, 1]]),
     tag_ids: [1, 2, 3, 4].filter(() => random.chance(0.25)),
-    ...special[index],
+    ...special[index % 400],
   }
 }
 
@@ -160,6 +167,11 @@ export const member: Area = {
       address: homeOf(index),
       ...standing(index, own),
     }))
+    // every third of the others was brought by a member who sells for the shop
+    const agents = shop.members.filter(one => one.agent?.status === 1)
+    shop.members.forEach((one, index) => {
+      if (!one.agent && index % 3 === 0) one.agent_id = agents[index % agents.length]!.id
+    })
   },
 
   routes: {

@@ -1,8 +1,9 @@
+import type { PromoterRecord } from '../../src/api/member-detail'
 import { checkPassword } from '../order/op'
-import { moment } from '../random'
+import { money, moment } from '../random'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
-import type { Promoter } from './member'
+import type { Member, Promoter } from './member'
 
 declare module './member' {
   interface Promoter {
@@ -17,8 +18,48 @@ function promoterOf({ shop, query }: Call, ...statuses: number[]): Promoter {
 }
 
 /** How a member becomes one who brings merchants, and stops being one. */
+/** What a promoter gets for each merchant who settles in. */
+const prize = 200
+
+function promoterRecord({ id, promoter }: Member): PromoterRecord {
+  if (promoter?.status !== 1) return { status: promoter?.status ?? -1 }
+  const { disable, become_time, invite_code } = promoter
+  const merchants = (id % 4) + 1
+  return {
+    status: 1,
+    disable,
+    become_time,
+    invite_code,
+    invite_merch_count: merchants,
+    settle_money: money(merchants * prize),
+    divide_money: money(merchants * 86.4),
+    wait_withdraw_money: money(merchants * 36.4),
+    withdraw_money: money(merchants * 250),
+    achievement_prize_propo: '1.5',
+    prize_package_fixed: money(prize),
+  }
+}
+
 export const promoters: Area = {
   routes: {
+    'GET /shop/apps/merch/manage/promoter/promoter-detail': ({ shop, query }) => ({
+      data: promoterRecord(find(shop.members, query.id, '会员不存在')),
+    }),
+
+    'POST /shop/apps/merch/manage/promoter/manual-promoter': ({ shop, query }) => {
+      const member = find(shop.members, query.member_id, '会员不存在')
+      if ((member.promoter?.status ?? -1) >= 0) refuse('该会员已经是推广员或已提交申请')
+      const time = moment()
+      const invite_code = `TG${shop.random.digits(6)}`
+      member.promoter = { status: 1, disable: 0, apply_time: time, become_time: time, invite_code }
+    },
+
+    'POST /shop/apps/merch/manage/promoter/change-enable': call => {
+      const disable = text(call.query.disable)
+      if (disable !== '0' && disable !== '1') refuse('参数不正确')
+      promoterOf(call, 1).disable = Number(disable)
+    },
+
     'POST /shop/apps/merch/manage/promoter/change-status': call => {
       const status = number(call.query.status)
       const promoter = promoterOf(call, 0)

@@ -145,19 +145,13 @@ export const dashboard: Area = {
         order => order.member_id,
         order => Number(kept(order)),
       )
-        .slice(0, 10)
-        .map(([member_id, amount]) => {
-          const member = call.shop.members.find(one => one.id === member_id)!
-          const { nickname, realname, mobile } = member
-          return {
-            member_id,
-            avatar: member.avatar,
-            nickname,
-            realname,
-            mobile,
-            amount: money(amount),
-          }
-        }),
+        .flatMap(([member_id, amount]) => {
+          const member = call.shop.members.find(one => one.id === member_id)
+          if (!member) return []
+          const { avatar, nickname, realname, mobile } = member
+          return { member_id, avatar, nickname, realname, mobile, amount: money(amount) }
+        })
+        .slice(0, 10),
     }),
 
     'GET /shop/manage/dashboard/index-new/get-store-rank': call => ({

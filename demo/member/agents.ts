@@ -1,0 +1,113 @@
+import type { AgentRecord } from '../../src/api/member-detail'
+import { kept } from '../order/refund-money'
+import { cents, moment, money } from '../random'
+import { find, number, refuse, text } from '../routes'
+import type { Area, Call } from '../routes'
+import type { Shop } from '../shop'
+import { nameIn } from './choices'
+import type { Agent, Member } from './member'
+
+const share = 0.05
+
+/** The members below one, level by level. */
+function below(shop: Shop, { id }: Member): Member[][] {
+  const levels: Member[][] = []
+  let above = new Set([id])
+  for (let level = 0; level < 3; level++) {
+    const found = shop.members.filter(member => member.agent_id && above.has(member.agent_id))
+    above = new Set(found.map(member => member.id))
+    levels.push(found)
+  }
+  return levels
+}
+
+/** A form that the applicant filled in. */
+const applied = (title: string, value: string) => [{ id: 1, type: 'text', title, value }]
+
+/** One who sells for the shop, or wants to; of others only who brought them. */
+export function agentRecord(shop: Shop, member: Member): AgentRecord | undefined {
+  const { agent, agent_id = 0 } = member
+  const parent = shop.members.find(one => one.id === agent_id)
+  const above = parent && { agent_id, agent_nickname: parent.nickname }
+  if (!agent) return above
+  const record: AgentRecord = {
+    ...above,
+    status: agent.status === 0 ? '0' : agent.status,
+    apply_time: agent.apply_time,
+    apply_from: applied('申请理由', '小区里有三百多位邻居，想做团长'),
+    is_poster_apply: agent.poster ? 1 : 0,
+    ...(agent.poster && { poster_apply_data: applied('海报来源', '滨江店门口海报') }),
+    from: applied('擅长渠道', '微信群'),
+  }
+  if (agent.status !== 1) return record
+
+  const levels = below(shop, member)
+  const buyers = new Set(levels[0]!.map(one => one.id))
+  const orders = shop.orders.filter(one => buyers.has(one.member_id) && one.pay_time && one.status !== '-1')
+  const earned = (of: typeof orders) => of.reduce((sum, one) => sum + Math.round(cents(kept(one)) * share), 0)
+  const done = earned(orders.filter(one => one.status === '3'))
+  const paid = Math.floor(done / 2)
+  const [one, two, three] = levels as [Member[], Member[], Member[]]
+  const agents = (list: Member[]) => list.filter(({ agent }) => agent?.status === 1).length
+  return {
+    ...record,
+    level_id: agent.level_id,
+    level_name: nameIn(shop.agentLevels, agent.level_id),
+    commission_total: money(earned(orders) / 100),
+    commission_pay: money(paid / 100),
+    wait_recorded: money((earned(orders) - done) / 100),
+    commission_order: orders.length,
+    become_time: agent.become_time,
+    not_auto_update: agent.not_auto_update,
+    commission_child: one.length + two.length,
+    open_level: 2,
+    level1_num: one.length,
+    level1_agent_num: agents(one),
+    level2_num: two.length,
+    level2_agent_num: agents(two),
+    level3_num: three.length,
+    level3_agent_num: agents(three),
+  }
+}
+
+/** The agent that a call names, as long as nobody else has changed what it is. */
+function agentOf({ shop, query }: Call, ...statuses: number[]): Agent {
+  const { agent } = find(shop.members, query.member_id, '会员不存在或已被删除')
+  return agent && statuses.includes(agent.status) ? agent : refuse('该会员的分销状态已变更，请刷新后查看')
+}
+
+export const memberAgents: Area = {
+  routes: {
+    'POST /shop/apps/commission/manage/agent/manual-commission': ({ shop, query }) => {
+      const member = find(shop.members, query.member_id, '会员不存在或已被删除')
+      if (member.agent) refuse('该会员已经是分销商或已提交申请')
+      if (member.is_black) refuse('黑名单会员不能成为分销商')
+      const time = moment()
+      member.agent = { status: 1, level_id: 1, apply_time: time, become_time: time, not_auto_update: 0 }
+    },
+
+    /** 1 approves an application, 0 takes the approval back. */
+    'POST /shop/apps/commission/manage/agent/change-status': call => {
+      const status = number(call.query.status, NaN)
+      if (status !== 0 && status !== 1) refuse('审核状态不正确')
+      Object.assign(agentOf(call, 1 - status), { status, become_time: status ? moment() : '' })
+    },
+
+    /** Those below keep their customers and have nobody above them any more. */
+    'POST /shop/apps/commission/manage/agent/delete': call => {
+      agentOf(call, 1, 0, -1)
+      const member = find(call.shop.members, call.query.member_id)
+      delete member.agent
+      for (const one of call.shop.members) if (one.agent_id === member.id) one.agent_id = 0
+    },
+
+    'POST /shop/apps/commission/manage/agent/change-level': call => {
+      agentOf(call, 1).level_id = Number(find(call.shop.agentLevels, call.query.level_id, '分销等级不存在').id)
+    },
+
+    'POST /shop/apps/commission/manage/agent/change-auto-update': call => {
+      if (!['0', '1'].includes(text(call.query.not_auto_update))) refuse('自动升级的设置不正确')
+      agentOf(call, 1).not_auto_update = Number(call.query.not_auto_update)
+    },
+  },
+}
