@@ -2,6 +2,7 @@ import { shallowRef } from 'vue'
 import type { Reply, Success } from '@/api/endpoint'
 import { navigateBack, onPageShow } from '@/platform/pages'
 import { withLoading } from '@/utils/feedback'
+import { isLost } from '@/utils/outcome'
 import { usePageTimers } from './usePageTimers'
 
 export interface DetailOptions {
@@ -36,7 +37,8 @@ export function useDetail<T>(load: () => Promise<Reply<T>>, options: DetailOptio
     if (mine !== loads) return
     failed.value = reply.error !== 0
     if (reply.error === 0) detail.value = reply
-    else if (!stay) await backAfter(delay)
+    // a broken connection takes away nothing that is there
+    else if (!stay && !(detail.value && isLost(reply))) await backAfter(delay)
   }
 
   if ('id' in options && !options.id) void navigateBack()

@@ -8,7 +8,7 @@ test('a member is found by phone, by plate and by what the drawer names, with on
   const members = shop.shops[0]!.members
   const asked = () => shop.calls.filter(call => call.route.endsWith('/member/list')).length
   await app.open('/pages/member/list')
-  await app.sees('共筛选出 48 位会员')
+  await app.sees(`共筛选出 ${members.length} 位会员`)
   expect(asked()).toBe(1)
 
   const field = app.screen.getByPlaceholder('搜索会员手机号/昵称/姓名')
@@ -21,7 +21,7 @@ test('a member is found by phone, by plate and by what the drawer names, with on
     await app.sees(`共筛选出 ${found.length} 位会员`, found[0]!.nickname)
   }
   await app.screen.getByRole('button', { name: '清空' }).click()
-  await app.sees('共筛选出 48 位会员')
+  await app.sees(`共筛选出 ${members.length} 位会员`)
 
   Object.assign(members[20]!, { come_from: 'dyapp', tag_ids: [3], level_id: 2 })
   await app.tap('筛选')
