@@ -1,10 +1,11 @@
+import type { Scalar } from '@/api/goods-form'
 import type { MemberCardOption } from '@/api/member'
 import type { HeldCard } from '@/api/member-detail'
 import { isOn, isOne } from '@/utils/flags'
 
 /** The price and the time of a card to choose from. */
-export const optionText = ({ price, days, is_forever }: MemberCardOption) =>
-  isOne(is_forever) ? `${Number(price)}元/永久` : `${Number(price)}元/${days}天`
+export const optionText = ({ price, days, is_forever }: MemberCardOption, shown: Scalar = Number(price)) =>
+  isOne(is_forever) ? `${shown}元/永久` : `${shown}元/${days}天`
 
 /** The card that a member has, as the shop's staff read it. */
 export function cardText({ name, price, is_forever, card_days, end_time, is_try }: HeldCard) {
