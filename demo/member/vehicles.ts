@@ -66,7 +66,7 @@ export const vehicles: Area = {
   seed(shop) {
     shop.vehicleQuota = { license_ocr: 36, frame_ocr: 12, frame_search: 5 }
     if (shop.settings.has_tamsel)
-      ['LQCA3E4C6N8216057', '', 'LBLB7G5D2R1099431'].forEach((vin, at) => (shop.members[at]!.frame_number = vin))
+      ['LPCA3E4C6N8216057', '', 'LBLB7G5D2R1099431'].forEach((vin, at) => (shop.members[at]!.frame_number = vin))
   },
 
   routes: {
@@ -76,7 +76,7 @@ export const vehicles: Area = {
       if (!shop.vehicleQuota.frame_ocr) refuse('车架号识别次数已用完')
       shop.vehicleQuota.frame_ocr--
       if (photo.name.includes('blurred')) refuse('未识别到车架号，请重新拍摄')
-      return { license: frame.exec(photo.name)?.[0] ?? 'LQCK9T2B4P3071865' }
+      return { license: frame.exec(photo.name)?.[0] ?? 'LPCK9T2B4P3071865' }
     },
 
     /** A licence plate, or a frame number, which is looked up at the shop's expense. */

@@ -1,6 +1,7 @@
 import { get, listed, post } from './endpoint'
 import type { Rows } from './endpoint'
 import type { Scalar } from './goods-form'
+import type { VerifyLog } from './verify'
 
 /** A coupon in a member's hands. */
 export interface MemberCoupon {
@@ -47,7 +48,7 @@ export const memberGiftcardList = get<Rows<SendableGiftcard>>(`${giftCards}/list
 export const memberSendGiftcard = post<object, { member_id: Scalar; data: { id: Scalar; num: number }[] }>(
   `${giftCards}/send-to-member`,
 )
-export const timeGoodMemberCardList = get<{ list: MemberTimeCard[]; page: Scalar; pageCount: Scalar }>(
+export const timeGoodMemberCardList = get<VerifyLog<MemberTimeCard>>(
   '/shop/apps/timegoods/manage/check/member-card-list',
   listed,
 )

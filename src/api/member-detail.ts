@@ -52,9 +52,15 @@ export interface HeldCard {
 export interface VehicleRecord {
   license_number?: string
   frame_number?: string
-  /** what the platform knows of the frame number, under `data` */
-  frame_detail?: { data?: Record<string, unknown> }
+  frame_detail?: FrameDetail
   /** how many frame numbers the shop may still look up */
+  frame_search?: Scalar
+}
+
+/** What the platform knows of a frame number. */
+export interface FrameDetail {
+  data?: Record<string, unknown> | null
+  /** how many frame numbers the shop may still look up; only a new look-up tells it */
   frame_search?: Scalar
 }
 
@@ -170,9 +176,10 @@ export const promoterChangeEnable = post<object, Of & { disable: '0' | '1' }>(`$
 export const promoterChangeStatus = post<object, Of & { status: '1' | -1; refuse_cause?: string }>(
   `${promoter}/change-status`,
 )
+export const relievePromoter = post<object, Confirmed & { relieve_cause: string }>(`${promoter}/relieve-promoter`)
 
 /** A licence plate or a frame number; the platform looks a frame number up and answers what it knows. */
 export const setFrameDetailSave = post<
-  { data?: VehicleRecord },
+  { data?: FrameDetail },
   { id: Scalar; license_number?: string; frame_number?: string }
 >(`${member}/set-frame-detail-save`)

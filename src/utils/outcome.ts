@@ -58,3 +58,24 @@ export function withKnownOutcome<A extends unknown[], T, L>(
   /** the next call only finds out what the last one did, so there is nothing to be asked before it */
   return Object.assign(run, { isUnknown: () => unknown })
 }
+
+/**
+ * The same for a change that only shows beside how the record stood just before it, such as one more coupon: the
+ * record is looked up first as well.
+ */
+export function withComparedOutcome<A extends unknown[], T, L>(
+  change: (...args: A) => Promise<Reply<T>>,
+  { lookup, made }: { lookup: () => Promise<Reply<L>>; made: (before: L, now: L) => boolean | undefined },
+) {
+  let before: Reply<L> = {}
+  const known = withKnownOutcome(change, {
+    lookup,
+    made: now => (before.error === 0 ? made(before, now) : undefined),
+  })
+
+  async function run(...args: A) {
+    if (!known.isUnknown()) before = await lookup()
+    return known(...args)
+  }
+  return Object.assign(run, { isUnknown: known.isUnknown })
+}

@@ -84,6 +84,8 @@ export interface LinkCell extends Common {
   shown: string
   /** without it the row can only be read */
   open?: () => unknown
+  /** stands for an empty text */
+  none?: string
   /** opens without saying so by an arrow */
   quiet?: boolean
 }

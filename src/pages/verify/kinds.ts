@@ -6,8 +6,6 @@ import {
   getTimeGoodsSelfVerifyInfo,
   writeOffDetailByCod,
 } from '@/api/verify'
-import { isWeighed, startWeight } from '@/utils/weighed'
-import type { VerifyLookupResult } from '@/utils/verify'
 
 export interface VerifyCodeKind {
   name: 'giftpackage' | 'ticket' | 'timegoods' | 'coupon' | 'order'
@@ -53,9 +51,3 @@ export const codeKinds: VerifyCodeKind[] = [
 ]
 
 export const kindOf = (code: string, apps: { timegoods: boolean }) => codeKinds.find(kind => kind.fits(code, apps))!
-
-/** Weighed goods start with the weight that the customer can take. */
-export function withWeights(found: VerifyLookupResult): VerifyLookupResult {
-  found.order_goods?.filter(isWeighed).forEach(line => (line.real_weight = startWeight(line)))
-  return found
-}

@@ -1,0 +1,8 @@
+declare module '@/composables/useHandOff' {
+  interface HandOffs {
+    /** the member was changed: its page loads anew */
+    refresh: object
+  }
+}
+
+export {}
