@@ -1,4 +1,5 @@
 import { toString } from 'qrcode'
+import { counterCodes } from '../cashier/codes'
 import type { SampleCode } from './codes'
 import type { Platform } from '../platform'
 import type { Shop } from '../shop'
@@ -7,22 +8,30 @@ import type { Shop } from '../shop'
 const shown = ({ id }: Shop, { code }: SampleCode) =>
   /^(\d{12}|LB.*)$/.test(code) ? `https://demo.shop/verify?finish_code=${code}&shop_id=${id}&store_id=0` : code
 
+const picture = (code: string) => toString(code, { type: 'svg', margin: 2 })
+
 async function card(shop: Shop, sample: SampleCode) {
   const used = shop.writeOffs.some(one => one.code === sample.code)
-  const picture = await toString(shown(shop, sample), { type: 'svg', margin: 2 })
   return `<li${used ? ' class="used"' : ''}>
-    ${picture}
+    ${await picture(shown(shop, sample))}
     <b>${sample.kind}</b>
     <a href="/#/pages/verify/index?finish_code=${sample.code}">${sample.code}</a>
     <span>${sample.note || '可核销'}${used && !sample.note.includes('已') ? '（已核销）' : ''}</span>
   </li>`
 }
 
+/** What the cashier scans: goods and members. */
+async function counterCard({ kind, code, note }: SampleCode) {
+  return `<li>${await picture(code)}<b>${kind}</b><span>${code}</span><span>${note}</span></li>`
+}
+
 /** A page of codes to type at the desk or to hold before its camera. */
 export async function codeSheet({ shops }: Platform): Promise<string> {
   const sections = shops.map(async shop => {
     const cards = await Promise.all(shop.sampleCodes.map(sample => card(shop, sample)))
-    return `<h2>${shop.name}</h2><ul>${cards.join('')}</ul>`
+    const counter = await Promise.all(counterCodes(shop).map(counterCard))
+    const till = counter.length ? `<h3>收银台</h3><ul>${counter.join('')}</ul>` : ''
+    return `<h2>${shop.name}</h2><ul>${cards.join('')}</ul>${till}`
   })
   return `<!doctype html>
 <html lang="zh-CN">

@@ -1,0 +1,159 @@
+import type { Page } from '@playwright/test'
+import { counterCodes } from '../../demo/cashier/codes'
+import { tillOf } from '../../demo/cashier/till'
+import type { Platform } from '../../demo/platform'
+import { expect, test } from '../app'
+import type { App } from '../app'
+
+const P = '/shop/apps/checkstand/assistant'
+
+/** What stands at the owner's counter, and the goods that it sells. */
+function counter({ shops, accounts, calls }: Platform) {
+  const [shop] = shops
+  const till = tillOf({ shop: shop!, account: accounts[0]! })
+  const goods = (title: string) => shop!.goods.find(one => one.title.startsWith(title))!
+  const sent = (path: string) => calls.filter(call => call.route === `POST ${P}/${path}`).map(call => call.query)
+  const lines = () => till.sale.lines.map(line => line.total)
+  for (const one of shop!.goods) one.stock = Math.max(one.stock, 20)
+  return { shop: shop!, till, goods, sent, lines, codes: counterCodes(shop!).map(one => one.code) }
+}
+
+const line = (app: App, title: string) => app.screen.getByRole('listitem').filter({ hasText: title })
+const sheet = (page: Page) => page.getByRole('dialog')
+
+async function scan(app: App, code: string) {
+  await app.tap('扫码添加商品')
+  await app.scan(code)
+}
+
+test('goods come to the statement by barcode, with their option, add-ons or weight', async ({ app, page, shop }) => {
+  const { till, codes, goods, sent } = counter(shop)
+  const [coffee, bread, latte, label] = codes
+  await app.open('/pages/cashier/index')
+
+  await scan(app, coffee!)
+  await expect(app.notice).toHaveText('添加成功')
+  await scan(app, label!)
+  await app.sees('1.236kg')
+
+  await scan(app, bread!)
+  await page.getByRole('dialog', { name: '共找到2款商品' }).getByText('家庭装').click()
+  await sheet(page).getByText('确定').click()
+  await app.sees('手工全麦吐司')
+
+  // another shop's code is nobody's here
+  await scan(app, shop.shops[1]!.goods[9]!.product_sn)
+  await expect(app.notice).toContainText('没有找到条码')
+
+  await scan(app, latte!)
+  await sheet(page).getByText('确定').click()
+  await expect(app.notice).toHaveText('请选择必选项')
+  await page.getByText('少糖').click()
+  const pearls = page.getByRole('group', { name: '加料' }).getByLabel('增加').nth(1)
+  await pearls.click()
+  await pearls.click()
+  await expect(app.notice).toHaveText('没有库存')
+  await sheet(page).getByText('确定').click()
+  await app.sees('椰果')
+  expect(till.sale.lines.map(one => [one.goods_id, one.total, one.weights])).toEqual([
+    [goods('云南小粒咖啡豆').id, 1, undefined],
+    [goods('阳光玫瑰葡萄').id, 1, [1.236]],
+    [goods('手工全麦吐司').id, 1, undefined],
+    [goods('现煮拿铁').id, 1, undefined],
+  ])
+  expect(sent('statements/add-goods')[0]).toMatchObject({
+    productSn: coffee,
+    num: 1,
+    isChangeGoods: 0,
+    is_checkstand_app: '1',
+  })
+
+  // one sheet changes option, price and count of a line together
+  await app.tap('现煮拿铁')
+  await sheet(page).getByText('冰', { exact: true }).click()
+  await page.getByLabel('改价').fill('15')
+  await sheet(page).getByLabel('增加').last().click()
+  await sheet(page).getByText('确定').click()
+  await expect(line(app, '现煮拿铁')).toContainText('冰 中杯')
+  expect(till.sale.lines.at(-1)).toMatchObject({ total: 2, own_price: '15.00', add_ons: [{}, { total: 2 }] })
+  await expect(line(app, '现煮拿铁')).toContainText('￥30.00')
+})
+
+test('a burst of taps is one unit, and goes before the statement is put aside', async ({ app, page, shop }) => {
+  const { till, codes, lines, sent } = counter(shop)
+  await app.open('/pages/cashier/index?type=collection')
+  await page.getByPlaceholder('请输入收款金额').fill('8.5')
+  await sheet(page).getByText('确定').click()
+  await app.sees('直接收款')
+  await scan(app, codes[0]!)
+  await app.sees('结算(2件)')
+
+  const more = line(app, '咖啡豆').getByLabel('增加')
+  for (let tap = 0; tap < 10; tap++) await more.click({ delay: 0 })
+  await app.sees('结算(3件)')
+  expect([lines(), sent('statements/update-goods-num')]).toEqual([[1, 2], [expect.objectContaining({ type: 'inc' })]])
+
+  await more.click()
+  await app.tap('挂单')
+  await expect(app.notice).toHaveText('挂单成功')
+  expect(till.held[0]!.lines.map(one => one.total)).toEqual([1, 3])
+  await app.tap('挂单')
+  await expect(app.notice).toHaveText('结算单无商品')
+
+  await app.tap('取单(1)')
+  await sheet(page).getByText('取单', { exact: true }).last().click()
+  await app.sees('结算(4件)')
+  await line(app, '直接收款').getByLabel('减少').click()
+  await app.sees('结算(3件)')
+  expect(lines()).toEqual([3])
+})
+
+test('a lost answer adds nothing twice, and another phone’s change is seen before anything follows', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const { till, codes, lines, shop: place } = counter(shop)
+  await app.open('/pages/cashier/index')
+  const add = `POST ${P}/statements/add-goods` as const
+  shop.next(add, 'lose')
+  await scan(app, codes[0]!)
+  await expect(app.notice).toHaveText('添加成功')
+  await app.sees('结算(1件)')
+  expect(lines()).toEqual([1])
+
+  shop.next(add, 'drop')
+  await scan(app, codes[0]!)
+  await app.answer('确定')
+  expect(lines()).toEqual([1])
+
+  // the other phone has sold it and begun anew
+  Object.assign(till.sale, { no: 'JS1', lines: [] })
+  await app.tap('挂单')
+  await expect(app.notice).toContainText('已变更')
+  await app.sees('暂无商品')
+
+  // an answer that was overtaken does not come back
+  const late = page.waitForRequest(/statements\/confirm/)
+  let release = () => {}
+  const held = new Promise<void>(resolve => (release = resolve))
+  await page.route(
+    /statements\/confirm/,
+    async route => {
+      const reply = await route.fetch()
+      await held
+      await route.fulfill({ response: reply })
+    },
+    { times: 1 },
+  )
+  await app.tap('散客')
+  await page.getByPlaceholder('请输入会员手机号').fill(place.members[0]!.mobile)
+  await app.tap('搜索会员')
+  await app.tap('确定选择')
+  await late
+  await scan(app, codes[0]!)
+  await app.sees('结算(1件)')
+  release()
+  await page.waitForTimeout(200)
+  await app.sees('结算(1件)', place.members[0]!.nickname)
+})
