@@ -1,5 +1,6 @@
 import type { BookeaseData, BookingRuleData, Scalar } from '@/api/goods-form'
 import type { RowList } from '@/components/base/InfoRows.vue'
+import { showToast } from '@/utils/feedback'
 import { goodsType } from '@/utils/goods'
 import { format } from '@/utils/dates'
 import type { FormGoods } from '../model'
@@ -107,7 +108,11 @@ export function bookingRows(record: BookingRuleData, goods: FormGoods): RowList 
   const forms = { 0: '不启用', 1: '每个预约提交一份' }[Number(rules.booking_message_type)] ?? '每单提交一份'
   return [
     { label: '参与会员权益', value: memberPriceText(goods.join_member_discount) },
-    !service && { label: '规格类型', value: off(goods.has_option) ? '无' : '多规格' },
+    !service && {
+      label: '规格类型',
+      value: off(goods.has_option) ? '无' : '多规格',
+      onTap: () => showToast('暂时不支持修改'),
+    },
     service && { label: '一次可预约时段数量', value: rules.time_frame_num as Scalar, empty: '' },
     service && { label: '签到超时后', value: is(rules.sign_booking, 1) ? '自动退款' : '不退款' },
     ...(service || off(goods.has_option) ? bookingDays(record) : []),

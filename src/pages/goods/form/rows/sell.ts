@@ -40,7 +40,7 @@ export function names({ page: { carrier } }: RowContext, more: boolean): Section
   const hint = (what: string) => [carrier && `带货商品，可自定义${what}`]
   return {
     cells: [
-      { title: '', slot: 'name', wide: true },
+      { title: '', slot: 'name', wide: true, notes: hint('商品名称') },
       more && {
         title: '',
         field: 'sub_title',
