@@ -99,7 +99,9 @@ export const memberLists: Area = {
       const found = shop.members.filter(
         member => !(store && member.left_stores?.includes(store.id)) && tests.every(test => test(member)),
       )
-      found.sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+      found.sort((one, other) =>
+        one.create_time < other.create_time ? 1 : one.create_time > other.create_time ? -1 : 0,
+      )
       const page = rows(found, query)
       return { ...page, list: page.list.map(member => memberRow(shop, member)) }
     },

@@ -167,10 +167,11 @@ export const member: Area = {
       address: homeOf(index),
       ...standing(index, own),
     }))
-    // every third of the others was brought by a member who sells for the shop
-    const agents = shop.members.filter(one => one.agent?.status === 1)
+    // one member brought the others who sell for the shop, and they every third of the rest
+    const [first, ...others] = shop.members.filter(one => one.agent?.status === 1)
     shop.members.forEach((one, index) => {
-      if (!one.agent && index % 3 === 0) one.agent_id = agents[index % agents.length]!.id
+      if (one === first || (!one.agent && index % 3)) return
+      one.agent_id = (one.agent ? first! : [first!, ...others][index % (others.length + 1)]!).id
     })
   },
 
