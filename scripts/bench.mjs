@@ -34,7 +34,8 @@ const vite = await createServer({
 })
 const { serveDemo } = await vite.ssrLoadModule('/demo/server.ts')
 const { createPlatform, demoPassword } = await vite.ssrLoadModule('/demo/platform.ts')
-const app = await serveDemo(`${root}dist/app`, createPlatform('large'))
+const shops = createPlatform('large')
+const app = await serveDemo(`${root}dist/app`, shops)
 const examples = await serveDemo(`${root}dist/demo`, createPlatform('small'))
 const browser = await chromium.launch({ executablePath: findBrowser() })
 
@@ -50,6 +51,16 @@ async function phone(storageState) {
     storageState,
   })
   const page = await context.newPage()
+  /** Tells how long after a step its result is on screen. */
+  await page.addInitScript(() => {
+    window.since = async (step, done) => {
+      const started = performance.now()
+      step()
+      while (!done()) await new Promise(requestAnimationFrame)
+      await new Promise(requestAnimationFrame)
+      return performance.now() - started
+    }
+  })
   const devtools = await context.newCDPSession(page)
   await devtools.send('Network.enable')
   await devtools.send('Performance.enable')
@@ -107,23 +118,33 @@ const scroll = (page, steps, by) =>
       { steps, by },
     )
 
-/** Scrolls a list of cards until so many have been loaded; 99 of 100 frames took no longer than the answer. */
-const scrollThrough = (page, rows) =>
-  page
+/**
+ * Scrolls a list of cards until so many have been loaded, or for two minutes: a busy machine may not come so far. Tells
+ * how many there are, and what 99 of 100 frames took at most.
+ */
+async function scrollThrough(page, orders, step) {
+  const { pages, frame } = await page
     .locator('.page:visible [data-scroller]')
     .last()
-    .evaluate(async (element, pages) => {
-      const frames = []
-      let last = performance.now()
-      while (element.querySelectorAll('[data-page]').length < pages) {
-        element.scrollBy(0, 300)
-        await new Promise(requestAnimationFrame)
-        const now = performance.now()
-        frames.push(now - last)
-        last = now
-      }
-      return frames.sort((a, b) => a - b)[Math.floor(frames.length * 0.99)]
-    }, rows / 5)
+    .evaluate(
+      async (element, { wanted, step }) => {
+        const frames = []
+        const started = performance.now()
+        const loaded = () => element.querySelectorAll('[data-page]').length
+        let last = started
+        while (loaded() < wanted && last - started < 120000) {
+          element.scrollBy(0, step)
+          await new Promise(requestAnimationFrame)
+          const now = performance.now()
+          frames.push(now - last)
+          last = now
+        }
+        return { pages: loaded(), frame: frames.sort((a, b) => a - b)[Math.floor(frames.length * 0.99)] }
+      },
+      { wanted: orders / 5, step },
+    )
+  return { orders: pages * 5, frame }
+}
 
 async function heap(devtools) {
   await devtools.send('HeapProfiler.collectGarbage')
@@ -179,11 +200,10 @@ let signedIn
     const button = [...document.querySelectorAll('.page nav.menu button')].find(one =>
       one.textContent.includes('全部会员'),
     )
-    const started = performance.now()
-    button.click()
-    while (!document.querySelector('[data-route="pages/member/list"]')) await new Promise(requestAnimationFrame)
-    await new Promise(requestAnimationFrame)
-    return performance.now() - started
+    return window.since(
+      () => button.click(),
+      () => document.querySelector('[data-route="pages/member/list"]'),
+    )
   })
   line('a page that was open before draws after', again, 'ms', 100)
   await cold.context.close()
@@ -207,7 +227,8 @@ let signedIn
   })
   line('round trips from its code to its first orders', trips / slow.latency, '', 3)
 
-  line('99 of 100 frames through 1,000 orders within', await scrollThrough(page, 1000), 'ms', 100)
+  const { orders, frame } = await scrollThrough(page, 1000, 300)
+  line(`99 of 100 frames through ${orders} orders within`, frame, 'ms', 100)
   line('orders that the page holds then', await page.locator('.page:visible article').count(), '', 60)
   line('memory then', await heap(devtools), 'MB')
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
@@ -217,8 +238,60 @@ let signedIn
     downloadThroughput: -1,
     uploadThroughput: -1,
   })
-  await scrollThrough(page, 5000)
-  line('memory with 5,000 orders', await heap(devtools), 'MB', 100)
+  const all = await scrollThrough(page, 5000, 5000)
+  line(`memory with ${all.orders} orders`, await heap(devtools), 'MB', 100)
+  signedIn = await context.storageState()
+  await context.close()
+}
+
+{
+  const { context, page } = await phone(signedIn)
+  const goods = shops.shops.find(shop => shop.name === '禾木生活超市').goods.find(one => one.options.length)
+  const [option] = goods.options
+  const items = Array.from({ length: 200 }, (_, index) => ({ id: index + 1, title: `第 ${index + 1} 种` }))
+  goods.specs = [{ id: 1, title: '种类', items }]
+  goods.options = items.map(({ id, title }) => ({ ...option, id, title, specs: String(id) }))
+
+  await page.goto(`${app.url}/#/pages/goods/list`)
+  await page.getByRole('textbox').first().fill(goods.title)
+  await page.getByRole('textbox').first().press('Enter')
+  await page.locator('.page:visible article').getByText(goods.title).waitFor()
+  await page.waitForLoadState('networkidle')
+  const form = await page.evaluate(async title => {
+    const rows = () => document.querySelectorAll('[data-route="pages/goods/edit"] .kx-cell').length
+    const line = [...document.querySelectorAll('.page article *')].find(
+      one => !one.children.length && one.textContent.includes(title),
+    )
+    await window.since(() => line.click(), rows)
+    const reply = performance.getEntriesByType('resource').findLast(({ name }) => name.includes('/goods/edit?'))
+    return { rows: rows(), drawn: performance.now() - reply.responseEnd }
+  }, goods.title)
+  line(`the form of a goods, ${form.rows} rows, draws after its reply within`, form.drawn, 'ms', 300)
+
+  /** The slowest of ten letters, each until it is on screen with all that hangs on it. */
+  const typing = field =>
+    field.evaluate(async input => {
+      let slowest = 0
+      for (let typed = 1; typed <= 10; typed++) {
+        const type = () => {
+          input.value = String(typed)
+          input.dispatchEvent(new Event('input', { bubbles: true }))
+        }
+        const shown = () => true
+        slowest = Math.max(slowest, await window.since(type, shown))
+      }
+      return slowest
+    })
+  line(
+    'a letter typed in it is there after',
+    await typing(page.getByRole('textbox', { name: '商品名称', exact: true })),
+    'ms',
+    100,
+  )
+  await tap(page.locator('.page:visible').getByText('子规格详情'))
+  const price = page.locator('.page:visible').getByPlaceholder('请填写售卖价')
+  await price.last().waitFor()
+  line(`and in the prices of its ${await price.count()} options`, await typing(price.first()), 'ms', 100)
   await context.close()
 }
 
@@ -236,22 +309,15 @@ let signedIn
   await until(page, '三千家门店', () => page.goto(`${examples.url}/#/pages/examples?name=pickers`))
   const { opened, found } = await page.evaluate(async () => {
     const sheet = () => document.querySelector('[role=dialog]')
-    const since = async (step, done) => {
-      const started = performance.now()
-      step()
-      while (!done()) await new Promise(requestAnimationFrame)
-      await new Promise(requestAnimationFrame)
-      return performance.now() - started
-    }
     const button = [...document.querySelectorAll('.kx-cell')].find(one => one.textContent.includes('三千家门店'))
-    const opened = await since(
+    const opened = await window.since(
       () => button.click(),
       () => sheet()?.textContent.includes('第 2000 号门店'),
     )
     const field = sheet().querySelector('input')
     field.value = '2999'
     field.dispatchEvent(new Event('input'))
-    const found = await since(
+    const found = await window.since(
       () => field.form.requestSubmit(),
       () => sheet().textContent.includes('第 2999 号门店'),
     )

@@ -58,7 +58,7 @@ export interface RecoveryRecord {
   answer: string
 }
 
-export const initForget = get<{ session_id: string; settings: { questions: string[] } }>('/api/site/account/forget')
+export const initForget = get<{ session_id: string; settings?: { questions?: string[] } }>('/api/site/account/forget')
 export const sendVerifyCode = post<
   object,
   Pick<RecoveryRecord, 'session_id' | 'type' | 'account' | 'captcha_code'> & { action: 'forget' }
