@@ -14,12 +14,21 @@ export const goodsKind = {
 
 /** The sales activity or channel. */
 export const orderType = {
+  flashSale: 1,
   group: 2,
   exchange: 3,
+  bargain: 4,
   presale: 5,
+  community: 6,
+  live: 7,
+  wholesale: 8,
+  chain: 9,
+  booking: 10,
+  form: 11,
   collectionCode: 12,
   luckyGroup: 15,
   room: 16,
+  memberCard: 18,
   knowledge: 19,
   service: 24,
   serviceFee: 25,
@@ -29,9 +38,46 @@ export const orderType = {
 
 export const payType = { onDelivery: 3, coins: 280, transfer: 370 } as const
 
+/** Ways to pay whose money does not go back through the app: before the goods leave, and while they wait for pickup. */
+export const keepsMoney = {
+  unsent: [payType.onDelivery, 200, 210, 270, payType.coins],
+  atCounter: [payType.onDelivery, 270, payType.coins],
+}
+
+/** Where an order was placed. */
+export const createFrom = { cashier: 6 } as const
+
 export const dispatchType = { express: 1, pickup: 2, city: 3 } as const
+
+/** Who carries a city delivery: the shop itself, its delivery application, or one of several couriers. */
+export const cityCarrier = { shop: 0, application: 2, couriers: 8 } as const
+
+/** Whether a courier has been asked to carry a city delivery. */
+export const courierState = { none: 0, asked: 1 } as const
+
+/** Sorting that still goes on, and the states in which an order that waits for pickup can be refunded all the same. */
+export const sorting = { unfinished: [0, 1], refundable: [0, 1, -2] }
 
 /** The state of a line's after-sale case. */
 export const caseState = { open: 1, settled: 2 } as const
 
 export const refundType = { refund: '1', return: '2', exchange: '3' } as const
+
+/** How far an after-sale case has come, and how it ended. */
+export const refundStatus = {
+  withdrawn: '-2',
+  refused: '-1',
+  open: '0',
+  done: '1',
+  agreed: '3',
+  returned: '4',
+  replaced: '5',
+} as const
+
+/** The steps of an after-sale case, of which each type takes its own. */
+export const refundStep = { applied: 1, handled: 2, returned: 3, replaced: 4, finished: 5 } as const
+
+export const serviceStatus = { unassigned: 0, waiting: 1, running: 2, finished: 3 } as const
+
+/** Where the answers that came with a booking are shown: with each of its codes, or once for the order. */
+export const bookingAnswers = { byCode: 2, once: 3 } as const

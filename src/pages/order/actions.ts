@@ -1,5 +1,15 @@
 import type { OrderRecord } from '@/api/order'
-import { dispatchType, goodsKind, orderStatus, orderType, payType } from '@/api/order-codes'
+import {
+  courierState,
+  createFrom,
+  dispatchType,
+  goodsKind,
+  keepsMoney,
+  orderStatus,
+  orderType,
+  payType,
+  sorting,
+} from '@/api/order-codes'
 import type { ModalOptions } from '@/platform/feedback'
 import type { PermissionMaps } from '@/utils/access'
 import { monthDay } from '@/utils/dates'
@@ -63,7 +73,7 @@ function stayQuestion({ intake_start_date, intake_end_date, order_goods = [] }: 
  * that holds counts.
  */
 export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderAction[] {
-  const { id, deliver_water: water, groups_success: group, sortation_in_progress: sorting } = order
+  const { id, deliver_water: water, groups_success: group } = order
   const { inStore } = viewer
   const may = (key: string) => isOn(viewer.perms.user_perms[key])
   const storeMay = (key: string) => !inStore || isOn(viewer.perms.store_perms[key])
@@ -82,7 +92,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
   const noGroup = !isOn(group)
   const formed = isOne(group)
   const unformed = !noGroup && !formed
-  const atCourier = is('dispatch_type', dispatchType.city) && !is('city_distribution_status', 0)
+  const atCourier = is('dispatch_type', dispatchType.city) && !is('city_distribution_status', courierState.none)
   const own = !order.merch && !isOn(order.is_carrier_order)
   const buckets = is('type', goodsKind.water) && water ? Number(water.bucket_count) : 0
   const refundOn = isOne(viewer.refund) && !isOn(order.is_supplier_order)
@@ -125,10 +135,13 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       action: () => ({ title: '备注', badge: Number(order.remark_num) || 0, task: page('remark', { id }) }),
     },
     {
-      when: may('sortation_manage') && is('sortation_in_progress', 0, 1),
+      when: may('sortation_manage') && is('sortation_in_progress', ...sorting.unfinished),
       action: () => ({
         title: '去分拣',
-        task: { page: '/pages/apps/sortation/ordersort/list', query: { order_no: order.order_no, status: sorting } },
+        task: {
+          page: '/pages/apps/sortation/ordersort/list',
+          query: { order_no: order.order_no, status: order.sortation_in_progress },
+        },
       }),
     },
     {
@@ -139,7 +152,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
         !is('order_type', orderType.presale) &&
         !is('type', goodsKind.service) &&
         !order.merch &&
-        !is('create_from', 6) &&
+        !is('create_from', createFrom.cashier) &&
         !isOn(order.is_supplier_order) &&
         !is('pay_type', payType.transfer),
       action: () => ({ title: '改价', task: page('change-price', { id }) }),
@@ -151,7 +164,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
         mayManage &&
         payable &&
         !is('order_type', orderType.presale) &&
-        !is('create_from', 6) &&
+        !is('create_from', createFrom.cashier) &&
         isOne(viewer.confirmPay) &&
         !isOn(order.is_supplier_order),
       action: pay('确认付款'),
@@ -216,7 +229,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
         maySend &&
         sendable &&
         is('dispatch_type', dispatchType.city) &&
-        is('city_distribution_status', 1) &&
+        is('city_distribution_status', courierState.asked) &&
         !is('type', goodsKind.giftpackage) &&
         own,
       action: () => ({
@@ -252,7 +265,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
           mayRefund &&
           (is('status', orderStatus.paid) ||
             (is('status', orderStatus.finished) && is('order_type', orderType.knowledge))) &&
-          !is('pay_type', payType.onDelivery, 200, 210, 270, payType.coins) &&
+          !is('pay_type', ...keepsMoney.unsent) &&
           !is('order_type', orderType.exchange) &&
           refundOn &&
           !is('type', goodsKind.giftpackage),
@@ -318,15 +331,15 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
           is('status', orderStatus.atCounter) &&
           fetchable &&
           isOne(viewer.refund) &&
-          !is('pay_type', payType.onDelivery, 270, payType.coins),
+          !is('pay_type', ...keepsMoney.atCounter),
         action: grouping('退款并关闭'),
       },
       {
         when:
           mayRefund &&
           is('status', orderStatus.atCounter) &&
-          !is('pay_type', payType.onDelivery, 270, payType.coins) &&
-          (fetchable || is('sortation_in_progress', 0, 1, -2)) &&
+          !is('pay_type', ...keepsMoney.atCounter) &&
+          (fetchable || is('sortation_in_progress', ...sorting.refundable)) &&
           isOne(viewer.refund) &&
           !is('order_type', orderType.water),
         action: refund('退款并关闭', { password: true }),

@@ -1,4 +1,5 @@
 import type { AddressRequest, OrderAddress } from '@/api/order-address'
+import { dispatchType } from '@/api/order-codes'
 import { isBlank, isOne } from '@/utils/flags'
 
 type Code = number | string
@@ -49,8 +50,8 @@ export function addressFault(form: AddressForm, dispatch: number, overseas: bool
   if (isBlank(form.buyer_mobile)) return '请填写手机号码'
   if (overseas && !form.oversea[0]) return '请选择国家'
   if (!overseas && ![0, 1, 2].every(level => form.address[level])) return '请选择省市区'
-  if (dispatch === 1 && isBlank(form.address_detail)) return '请填写详细地址'
-  return dispatch === 3 && isBlank(form.house) && '请填写门牌号'
+  if (dispatch === dispatchType.express && isBlank(form.address_detail)) return '请填写详细地址'
+  return dispatch === dispatchType.city && isBlank(form.house) && '请填写门牌号'
 }
 
 export function addressRequest(id: Code, form: AddressForm, dispatch: number, overseas: boolean): AddressRequest {
@@ -61,7 +62,7 @@ export function addressRequest(id: Code, form: AddressForm, dispatch: number, ov
     buyer_name,
     buyer_mobile,
     address_detail,
-    ...(dispatch === 3 ? { gender, lng, lat, house } : { gender: 0, lng: '', lat: '', house: '' }),
+    ...(dispatch === dispatchType.city ? { gender, lng, lat, house } : { gender: 0, lng: '', lat: '', house: '' }),
     country_code: overseas ? form.oversea[0]! : '',
     province_code,
     city_code,

@@ -1,11 +1,12 @@
 import type { OrderRefund, PresellInfo } from '@/api/order-refund'
-import { goodsKind, orderType, refundType } from '@/api/order-codes'
+import { goodsKind, orderType, refundStatus, refundStep, refundType } from '@/api/order-codes'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
 import type { Step } from '@/components/base/StepList.vue'
 import { is, isOn } from '@/utils/flags'
 
-/** 1 agrees to refund, 2 sends the buyer the return address, 3 ships the replacement. */
-export type RefundAllowMode = 1 | 2 | 3
+/** What agreeing means: to refund, to send the buyer the return address, or to ship the replacement. */
+export const allowMode = { refund: 1, address: 2, ship: 3 } as const
+export type RefundAllowMode = (typeof allowMode)[keyof typeof allowMode]
 
 export interface CaseAction {
   title: string
@@ -19,7 +20,7 @@ interface CaseState {
   /** plain and highlighted parts in turn */
   hint: string | ((refund: OrderRefund) => string[])
   /** the state counts only at this step */
-  step?: string
+  step?: number
   agree?: CaseAction
   refuse?: string
   /** in an order that is sold for another shop it is not this shop that moves */
@@ -37,77 +38,81 @@ function refunded({ real_price = '', dispatch_price, all_goods_info }: OrderRefu
 }
 
 /** By type and status of a case: what staff read, and what they can do. */
-const states: Record<string, CaseState> = {
-  '1/0': {
-    text: '等待商家处理',
-    hint: '收到买家仅退款申请，请尽快处理',
-    agree: { title: '同意退款', mode: 1 },
-    refuse: '拒绝售后申请',
+const states: Record<string, Record<string, CaseState>> = {
+  [refundType.refund]: {
+    [refundStatus.open]: {
+      text: '等待商家处理',
+      hint: '收到买家仅退款申请，请尽快处理',
+      agree: { title: '同意退款', mode: allowMode.refund },
+      refuse: '拒绝售后申请',
+    },
+    [refundStatus.refused]: { text: '商家拒绝{type}申请', hint: '商家拒绝{type}申请' },
+    [refundStatus.withdrawn]: { text: '撤销退款', tone: 'danger', hint: '本次退款已被撤销' },
+    [refundStatus.done]: { text: '退款完成', tone: 'success', hint: refunded },
+    [refundStatus.agreed]: { text: '同意退款', hint: '你已同意退款，等待退款完成。' },
   },
-  '1/-1': { text: '商家拒绝{type}申请', hint: '商家拒绝{type}申请' },
-  '1/-2': { text: '撤销退款', tone: 'danger', hint: '本次退款已被撤销' },
-  '1/1': { text: '退款完成', tone: 'success', hint: refunded },
-  '1/3': { text: '同意退款', hint: '你已同意退款，等待退款完成。' },
-
-  '2/0': {
-    text: '等待商家处理',
-    hint: '收到买家退款退货申请，请尽快处理',
-    agree: { title: '同意退货，发送退货地址', mode: 2 },
-    refuse: '拒绝售后申请',
+  [refundType.return]: {
+    [refundStatus.open]: {
+      text: '等待商家处理',
+      hint: '收到买家退款退货申请，请尽快处理',
+      agree: { title: '同意退货，发送退货地址', mode: allowMode.address },
+      refuse: '拒绝售后申请',
+    },
+    [refundStatus.refused]: { text: '商家拒绝退货申请', hint: '商家拒绝{type}申请' },
+    [refundStatus.withdrawn]: { text: '撤销退货', tone: 'danger', hint: '本次退款退货已被撤销。' },
+    [refundStatus.done]: {
+      text: '退货完成',
+      tone: 'success',
+      hint: ({ real_price = '' }) => ['退款退货已完成，退款金额：', real_price, '元'],
+    },
+    [refundStatus.agreed]: {
+      step: refundStep.handled,
+      text: '已同意退货申请，等待买家处理。',
+      hint: '你已同意退款退货申请，请等待买家处理。',
+      agree: { title: '已收到退货，同意退款', mode: allowMode.refund },
+      own: true,
+    },
+    [refundStatus.returned]: {
+      step: refundStep.returned,
+      text: '买家已退货',
+      hint: '买家已退货',
+      agree: { title: '确认收货并退款', mode: allowMode.refund },
+      refuse: '拒绝确认收货',
+    },
   },
-  '2/-1': { text: '商家拒绝退货申请', hint: '商家拒绝{type}申请' },
-  '2/-2': { text: '撤销退货', tone: 'danger', hint: '本次退款退货已被撤销。' },
-  '2/1': {
-    text: '退货完成',
-    tone: 'success',
-    hint: ({ real_price = '' }) => ['退款退货已完成，退款金额：', real_price, '元'],
+  [refundType.exchange]: {
+    [refundStatus.open]: {
+      text: '等待商家处理',
+      hint: '收到买家换货申请，请尽快处理',
+      agree: { title: '同意换货，发送退货地址', mode: allowMode.address },
+      refuse: '拒绝售后申请',
+    },
+    [refundStatus.refused]: { text: '已拒绝换货申请', hint: '商家拒绝{type}申请' },
+    [refundStatus.withdrawn]: { text: '换货申请已被撤销', tone: 'danger', hint: '本次换货申请已被撤销' },
+    [refundStatus.done]: { text: '换货完成', tone: 'success', hint: '本次换货已经完成。' },
+    [refundStatus.agreed]: {
+      step: refundStep.handled,
+      text: '已同意换货申请，等待买家处理。',
+      hint: '你已同意换货申请，请等待买家处理。',
+      agree: { title: '已收到退货，立即发货', mode: allowMode.ship },
+      own: true,
+    },
+    [refundStatus.returned]: {
+      step: refundStep.returned,
+      text: '买家已退货',
+      hint: '买家已退货',
+      agree: { title: '确认收货并重新发货', mode: allowMode.ship },
+      refuse: '拒绝确认收货',
+      own: true,
+    },
+    [refundStatus.replaced]: { step: refundStep.replaced, text: '已重新发货', hint: '你已重新发货' },
   },
-  '2/3': {
-    step: '2',
-    text: '已同意退货申请，等待买家处理。',
-    hint: '你已同意退款退货申请，请等待买家处理。',
-    agree: { title: '已收到退货，同意退款', mode: 1 },
-    own: true,
-  },
-  '2/4': {
-    step: '3',
-    text: '买家已退货',
-    hint: '买家已退货',
-    agree: { title: '确认收货并退款', mode: 1 },
-    refuse: '拒绝确认收货',
-  },
-
-  '3/0': {
-    text: '等待商家处理',
-    hint: '收到买家换货申请，请尽快处理',
-    agree: { title: '同意换货，发送退货地址', mode: 2 },
-    refuse: '拒绝售后申请',
-  },
-  '3/-1': { text: '已拒绝换货申请', hint: '商家拒绝{type}申请' },
-  '3/-2': { text: '换货申请已被撤销', tone: 'danger', hint: '本次换货申请已被撤销' },
-  '3/1': { text: '换货完成', tone: 'success', hint: '本次换货已经完成。' },
-  '3/3': {
-    step: '2',
-    text: '已同意换货申请，等待买家处理。',
-    hint: '你已同意换货申请，请等待买家处理。',
-    agree: { title: '已收到退货，立即发货', mode: 3 },
-    own: true,
-  },
-  '3/4': {
-    step: '3',
-    text: '买家已退货',
-    hint: '买家已退货',
-    agree: { title: '确认收货并重新发货', mode: 3 },
-    refuse: '拒绝确认收货',
-    own: true,
-  },
-  '3/5': { step: '4', text: '已重新发货', hint: '你已重新发货' },
 }
 
 export function caseState(refund: OrderRefund) {
   const { type, status, step, type_name } = refund
-  const state = states[`${type}/${status}`]
-  if (!state || (state.step && state.step !== step)) return { text: '', hint: [] }
+  const state = states[type]?.[status]
+  if (!state || (state.step && !is(step, state.step))) return { text: '', hint: [] }
   const named = (text: string) => text.replace('{type}', type_name)
   const moves = !(state.own && isOn(refund.is_carrier_order))
   return {
@@ -125,37 +130,38 @@ type Times = 'step1_time' | 'step2_time' | 'step3_time' | 'step3_saler_time' | '
 
 /** The steps of each type: title, time and the step from which it counts as done. */
 const progress: Record<string, [title: string, time: Times, from: number][]> = {
-  '1': [
-    ['售后申请', 'step1_time', 1],
-    ['处理售后申请', 'step2_time', 2],
-    ['售后完成', 'step2_time', 2],
+  [refundType.refund]: [
+    ['售后申请', 'step1_time', refundStep.applied],
+    ['处理售后申请', 'step2_time', refundStep.handled],
+    ['售后完成', 'step2_time', refundStep.handled],
   ],
-  '2': [
-    ['售后申请', 'step1_time', 1],
-    ['处理售后申请', 'step2_time', 2],
-    ['客户退回物品', 'step3_time', 3],
-    ['售后完成', 'finish_time', 4],
+  [refundType.return]: [
+    ['售后申请', 'step1_time', refundStep.applied],
+    ['处理售后申请', 'step2_time', refundStep.handled],
+    ['客户退回物品', 'step3_time', refundStep.returned],
+    ['售后完成', 'finish_time', refundStep.replaced],
   ],
   refusedReturn: [
-    ['售后申请', 'step1_time', 1],
-    ['处理售后申请', 'step2_time', 2],
-    ['售后完成', 'step3_saler_time', 2],
+    ['售后申请', 'step1_time', refundStep.applied],
+    ['处理售后申请', 'step2_time', refundStep.handled],
+    ['售后完成', 'step3_saler_time', refundStep.handled],
   ],
-  '3': [
-    ['售后申请', 'step1_time', 1],
-    ['处理售后申请', 'step2_time', 2],
-    ['客户退回物品', 'step3_time', 3],
-    ['商家换新发货', 'step4_time', 4],
-    ['售后完成', 'finish_time', 5],
+  [refundType.exchange]: [
+    ['售后申请', 'step1_time', refundStep.applied],
+    ['处理售后申请', 'step2_time', refundStep.handled],
+    ['客户退回物品', 'step3_time', refundStep.returned],
+    ['商家换新发货', 'step4_time', refundStep.replaced],
+    ['售后完成', 'finish_time', refundStep.finished],
   ],
 }
 
-const isRefusedReturn = ({ type, status }: OrderRefund) => is(type, refundType.return) && is(status, -1)
+const isRefusedReturn = ({ type, status }: OrderRefund) =>
+  is(type, refundType.return) && is(status, refundStatus.refused)
 
 /** The step that the case has reached: handling a plain refund, or refusing a return, completes it. */
 function reached(refund: OrderRefund): number {
   const step = Number(refund.step)
-  if (is(refund.type, refundType.refund) && step === 2) return 3
+  if (is(refund.type, refundType.refund) && step === refundStep.handled) return refundStep.returned
   return isRefusedReturn(refund) ? step + 1 : step
 }
 
@@ -200,12 +206,14 @@ const parcel = (company?: string, number?: string, time?: string): InfoRow[] => 
 /** What came back, and what went out for it. */
 export function caseParcels(refund: OrderRefund): { title: string; rows: InfoRow[] }[] {
   const step = reached(refund)
-  if (is(refund.type, refundType.refund) || (step !== 3 && step !== 4)) return []
+  if (is(refund.type, refundType.refund) || !is(step, refundStep.returned, refundStep.replaced)) return []
   const back = parcel(refund.express_name, refund.express_sn, refund.step3_time)
   const out = parcel(refund.saler_express_name, refund.saler_express_sn, refund.step4_time)
   return [
     { title: '客户退回信息', rows: back },
-    ...(is(refund.type, refundType.exchange) && step === 4 ? [{ title: '商家发货信息', rows: out }] : []),
+    ...(is(refund.type, refundType.exchange) && step === refundStep.replaced
+      ? [{ title: '商家发货信息', rows: out }]
+      : []),
   ]
 }
 

@@ -1,8 +1,10 @@
 import type { AllowedRefund, OrderRefundType } from '@/api/order-refund'
+import { refundStep, refundType } from '@/api/order-codes'
 import { isNumber } from '@/utils'
 import { firstBroken } from '@/utils/codes'
-import { isOn } from '@/utils/flags'
+import { is, isOn } from '@/utils/flags'
 import { sumDecimals } from '@/utils/money'
+import { allowMode } from './after-sale'
 import type { RefundAllowMode } from './after-sale'
 
 /** What is known of the case when its sheet opens. */
@@ -41,7 +43,11 @@ export const emptyForm: AllowForm = {
   amount: '',
 }
 
-export const allowButtons: Record<RefundAllowMode, string> = { 1: '同意退款', 2: '发送退货地址', 3: '确认发货' }
+export const allowButtons: Record<RefundAllowMode, string> = {
+  [allowMode.refund]: '同意退款',
+  [allowMode.address]: '发送退货地址',
+  [allowMode.ship]: '确认发货',
+}
 
 /** What the buyer asked for, less the fee that the shop keeps. */
 export const openingAmount = ({ apply_price = '', service_price = '' }: Partial<AllowedRefund>) =>
@@ -50,9 +56,10 @@ export const openingAmount = ({ apply_price = '', service_price = '' }: Partial<
 /** A refund without a return: the supplying shop has no part in it. */
 const isPlain = ({ refund }: AllowContext) => refund.type_name === '仅退款'
 
-export const hasAmount = ({ mode, refund }: AllowContext) => mode === 1 && isOn(refund.order_goods_id)
+export const hasAmount = ({ mode, refund }: AllowContext) => mode === allowMode.refund && isOn(refund.order_goods_id)
 /** The supplying shop has the goods back before the buyer gets the money. */
-export const asksSupplier = (context: AllowContext) => context.mode === 1 && context.carrier && !isPlain(context)
+export const asksSupplier = (context: AllowContext) =>
+  context.mode === allowMode.refund && context.carrier && !isPlain(context)
 
 export interface AllowNotice {
   strong?: string
@@ -61,12 +68,15 @@ export interface AllowNotice {
 }
 
 const agreeing: Record<string, [cashOnDelivery: string, otherwise: string]> = {
-  1: ['订单，同意退款后，订单售后完成。退款去向请与用户线下沟通。', '您同意退款后，退款将自动原路退回至买家付款账户。'],
-  2: [
+  [refundType.refund]: [
+    '订单，同意退款后，订单售后完成。退款去向请与用户线下沟通。',
+    '您同意退款后，退款将自动原路退回至买家付款账户。',
+  ],
+  [refundType.return]: [
     '订单，需您同意售后处理，买家才能退货给您；买家退货给您后需要再次确认收货后，订单售后完成。退款去向请与用户线下沟通。',
     '需您同意售后申请，买家才能退货给您； 买家退货后您需再次确认收货后，退款将自动原路退回至买家付款账户。',
   ],
-  3: [
+  [refundType.exchange]: [
     '订单，需您同意售后处理，买家才能退货给您；买家退货给您后需要再次确认收货并重新发货，买家确认收货后售后完成。',
     '需您同意售后申请，买家才能退货给您； 您确认收到退货后重新发货，买家确认收到退货商品售后结束。',
   ],
@@ -74,20 +84,19 @@ const agreeing: Record<string, [cashOnDelivery: string, otherwise: string]> = {
 
 /** What follows when the shop agrees. */
 export function allowNotices(context: AllowContext): AllowNotice[] {
-  const { refundType, refund, carrier, cashOnDelivery, freight } = context
-  const type = Number(refundType)
-  const [onDelivery, otherwise] = agreeing[type] ?? agreeing[3]!
+  const { refundType: asked, refund, carrier, cashOnDelivery, freight } = context
+  const [onDelivery, otherwise] = agreeing[asked] ?? agreeing[refundType.exchange]!
   const general: AllowNotice = {
     ...(cashOnDelivery ? { strong: '货到付款', text: onDelivery } : { text: otherwise }),
     danger: freight ? '此项退款中包含运费，是否确认退款？' : undefined,
   }
   const supplied: [boolean, string][] = [
     [
-      type === 3,
+      is(asked, refundType.exchange),
       '需您同意售后申请，买家才能退货给供货商；供货商确认收到退货后重新发货，买家确认收到退货商品售后结束。',
     ],
     [
-      type === 2 && Number(refund.step) === 1,
+      is(asked, refundType.return) && is(refund.step, refundStep.applied),
       '需您同意售后申请，买家才能退货给供货商；买家退货后您需再次确认收货后，退款将自动原路退回至买家付款账户。',
     ],
     [asksSupplier(context), '请确保供货商已收到买家退货商品'],
@@ -104,16 +113,16 @@ export function allowNotices(context: AllowContext): AllowNotice[] {
 export function allowFault(context: AllowContext, form: AllowForm): string | undefined {
   const { mode } = context
   const address_id = String(form.address_id)
-  const added = mode === 2 && address_id === newAddress
+  const added = mode === allowMode.address && address_id === newAddress
   return firstBroken([
     [hasAmount(context) && !isNumber(String(form.amount).trim()), '请填写退款金额'],
-    [mode === 2 && ['', '-1'].includes(address_id), '请选择退货地址'],
+    [mode === allowMode.address && ['', '-1'].includes(address_id), '请选择退货地址'],
     [added && !form.contact_name.trim(), '请填写联系人'],
     [added && !form.contact_mobile.trim(), '请填写联系方式'],
     [added && form.address_code.filter(Boolean).length < 3, '请选择联系地址'],
     [added && !form.address.trim(), '请填写详细地址'],
-    [mode === 3 && !form.express_id, '请选择物流公司'],
-    [mode === 3 && !form.express_sn.trim(), '请填写物流单号'],
+    [mode === allowMode.ship && !form.express_id, '请选择物流公司'],
+    [mode === allowMode.ship && !form.express_sn.trim(), '请填写物流单号'],
   ])
 }
 
@@ -121,10 +130,10 @@ export function allowRequest({ mode, refund }: AllowContext, form: AllowForm) {
   const address_id = String(form.address_id)
   const { contact_name, contact_mobile, address, express_id, express_sn, amount } = form
   const refund_price = typeof amount === 'string' ? amount.trim() : amount
-  if (mode === 1) return { id: refund.id, refund_price, still: 0 }
+  if (mode === allowMode.refund) return { id: refund.id, refund_price, still: 0 }
   const [province_code, city_code, area_code] = form.address_code
   const new_refund_address =
-    mode === 2 && address_id === newAddress
+    mode === allowMode.address && address_id === newAddress
       ? { contact_name, contact_mobile, province_code, city_code, area_code, address }
       : {}
   return { id: refund.id, address_id, new_refund_address, express_id, express_sn, refund_price, still: 0 }

@@ -1,5 +1,5 @@
 import type { OrderRecord } from '@/api/order'
-import { goodsKind, orderStatus, orderType } from '@/api/order-codes'
+import { dispatchType, goodsKind, orderStatus, orderType } from '@/api/order-codes'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
 import { is, isOn } from '@/utils/flags'
 import { payAmount } from '@/utils/money'
@@ -9,33 +9,33 @@ export interface CardTag {
   plain?: boolean
 }
 
-const activities: Record<number, string> = {
-  1: '秒杀',
-  2: '拼团',
-  3: '兑换',
-  4: '砍价',
-  5: '预售',
-  6: '社区团购',
-  7: '直播带货',
-  8: '批发',
-  9: '接龙',
-  10: '预约',
-  11: '表单',
-  12: '当面付',
-  15: '幸运团购',
-  18: '会员卡',
-  19: '知识付费',
-  24: '预约服务',
-  35: '送水',
+const activities: Record<string, string> = {
+  [orderType.flashSale]: '秒杀',
+  [orderType.group]: '拼团',
+  [orderType.exchange]: '兑换',
+  [orderType.bargain]: '砍价',
+  [orderType.presale]: '预售',
+  [orderType.community]: '社区团购',
+  [orderType.live]: '直播带货',
+  [orderType.wholesale]: '批发',
+  [orderType.chain]: '接龙',
+  [orderType.booking]: '预约',
+  [orderType.form]: '表单',
+  [orderType.collectionCode]: '当面付',
+  [orderType.luckyGroup]: '幸运团购',
+  [orderType.memberCard]: '会员卡',
+  [orderType.knowledge]: '知识付费',
+  [orderType.service]: '预约服务',
+  [orderType.water]: '送水',
 }
 
 /** The marks beside the order's number. `source` is the kind of orders that the list was opened for. */
 export function cardTags(order: OrderRecord, source = ''): CardTag[] {
-  const kind = Number(order.order_type)
-  const activity = kind === 19 && source === 'knowledge' ? undefined : activities[kind]
+  const knowledge = is(order.order_type, orderType.knowledge)
+  const activity = knowledge && source === 'knowledge' ? undefined : activities[order.order_type]
   const tags: [unknown, CardTag][] = [
     [order.merch, { text: '多商户' }],
-    [activity, { text: activity!, plain: kind === 19 }],
+    [activity, { text: activity!, plain: knowledge }],
     [order.is_thirdmedicine, { text: '含处方药', plain: true }],
     [order.commission, { text: '分销订单' }],
     [order.is_carrier_order, { text: '带货' }],
@@ -49,16 +49,17 @@ function dispatchText(order: OrderRecord) {
 }
 
 export function cardRows(order: OrderRecord): (InfoRow | false)[] {
-  const dispatch = Number(order.dispatch_type)
-  const ended = [3, -1].includes(Number(order.status))
+  const pickup = is(order.dispatch_type, dispatchType.pickup)
+  const city = is(order.dispatch_type, dispatchType.city)
+  const ended = is(order.status, orderStatus.finished, orderStatus.closed)
   return [
     { label: '订单状态：', value: order.status_text, tone: ended ? 'muted' : 'primary' },
     { label: '商户名称：', value: order.merch?.name },
     { label: '买家昵称：', value: order.member_nickname },
     !is(order.type, goodsKind.service) && { label: '配送方式：', value: dispatchText(order) },
-    dispatch === 2 && { label: '自提时间：', value: order.expect_send_time },
-    dispatch === 3 && { label: '配送时间：', value: order.expect_send_time, empty: '' },
-    (dispatch === 2 || dispatch === 3) && { label: '取单号：', value: order.gen_num && `#${order.gen_num}` },
+    pickup && { label: '自提时间：', value: order.expect_send_time },
+    city && { label: '配送时间：', value: order.expect_send_time, empty: '' },
+    (pickup || city) && { label: '取单号：', value: order.gen_num && `#${order.gen_num}` },
     { label: '快速购买渠道名：', value: order.quick_channel_name },
   ]
 }

@@ -1,6 +1,6 @@
 import type { OrderGoodsLine } from '@/api/order'
 import type { CarrierNotice, DetailOrder, OrderDetailReply, OrderPackage } from '@/api/order-detail'
-import { goodsKind, orderType } from '@/api/order-codes'
+import { cityCarrier, dispatchType, goodsKind, orderStatus, orderType } from '@/api/order-codes'
 import { is, isOn, isOne, sameId } from '@/utils/flags'
 
 /** What the order holds, with the gifts that go along. */
@@ -34,7 +34,7 @@ export function carrierNotice(reply: OrderDetailReply): CarrierNotice | undefine
 
 /** The shop's delivery application carries the order, and has a log of the way. */
 export const isMakeOrder = ({ city_distribution_type, status }: DetailOrder) =>
-  Number(city_distribution_type) === 2 && ['2', '3'].includes(String(status))
+  is(city_distribution_type, cityCarrier.application) && is(status, orderStatus.sent, orderStatus.finished)
 
 export type PackageAction = 'track' | 'change' | 'cancel'
 
@@ -43,12 +43,14 @@ export function packageActions(
   one: OrderPackage,
   { order, merch, is_carrier_order }: OrderDetailReply,
 ): PackageAction[] {
-  const dispatch = Number(order.dispatch_type)
+  const city = is(order.dispatch_type, dispatchType.city)
   const own = !isOn(is_carrier_order)
-  const tracked = dispatch === 3 ? one.city_distribution_type !== '0' : dispatch === 1 && !isOne(one.no_express)
+  const tracked = city
+    ? !is(one.city_distribution_type, cityCarrier.shop)
+    : is(order.dispatch_type, dispatchType.express) && !isOne(one.no_express)
   const actions: [boolean, PackageAction][] = [
     [tracked, 'track'],
-    [isOne(one.edit_able) && dispatch !== 3 && own && !merch, 'change'],
+    [isOne(one.edit_able) && !city && own && !merch, 'change'],
     [isOne(one.cancel_able) && own, 'cancel'],
   ]
   return actions.filter(([can]) => can).map(([, action]) => action)

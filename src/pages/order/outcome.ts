@@ -3,6 +3,7 @@ import { orderDetail, orderRefundDetail } from '@/api/order'
 import type { OrderRecord } from '@/api/order'
 import type { OrderDetailReply } from '@/api/order-detail'
 import type { OrderRefund } from '@/api/order-refund'
+import { orderStatus, refundStatus } from '@/api/order-codes'
 import { hasMoved, is } from '@/utils/flags'
 import { withKnownOutcome } from '@/utils/outcome'
 
@@ -65,7 +66,7 @@ export const changeOrder = (order: () => OrderRecord) =>
     read: reply => reply.order,
     progress: ({ status, deposit_is_pay, balance_payment_is_pay }) =>
       [status, deposit_is_pay, balance_payment_is_pay].join(),
-    fits: ({ status }, closing) => is(status, -1) === closing,
+    fits: ({ status }, closing) => is(status, orderStatus.closed) === closing,
   })
 
 /** An after-sale case ends when the shop refuses it; the buyer can withdraw it. */
@@ -75,5 +76,5 @@ export const changeCase = (refund: () => OrderRefund) =>
     lookup: ({ id }) => orderRefundDetail({ id }, false),
     read: reply => reply.refund,
     progress: ({ status, step }) => [status, step].join(),
-    fits: ({ status }, refusing) => (refusing ? is(status, -1) : Number(status) > 0),
+    fits: ({ status }, refusing) => (refusing ? is(status, refundStatus.refused) : Number(status) > 0),
   })

@@ -1,5 +1,5 @@
 import type { BookedService, DetailOrder, ServiceFee } from '@/api/order-detail'
-import { dispatchType } from '@/api/order-codes'
+import { dispatchType, serviceStatus } from '@/api/order-codes'
 import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
 import { placeMark } from '@/components/biz/marks'
 import { isNumber } from '@/utils'
@@ -7,13 +7,13 @@ import { is } from '@/utils/flags'
 
 /** What the confirm sheet asks before a booked service begins, and before it ends. */
 export const serviceSteps = {
-  1: {
+  [serviceStatus.waiting]: {
     type: 'bookease1',
     title: '确认服务开始',
     message: '请与买家确认服务已开始',
     confirm: '确认开始',
   },
-  2: {
+  [serviceStatus.running]: {
     type: 'bookease2',
     title: '确认服务完成',
     message: '请与买家确认服务已完成',
@@ -25,12 +25,12 @@ export type ServiceAction = 'step' | 'staff' | 'refund' | 'fee'
 
 /** What can be done with a booked service, by its state. */
 export function serviceActions({ status }: BookedService, mayRefund: boolean): [title: string, does: ServiceAction][] {
-  if (Number(status) === 1)
+  if (is(status, serviceStatus.waiting))
     return [['服务开始', 'step'], ['更换人员', 'staff'], ...(mayRefund ? [['取消并退款', 'refund'] as const] : [])] as [
       string,
       ServiceAction,
     ][]
-  if (Number(status) === 2)
+  if (is(status, serviceStatus.running))
     return [
       ['服务完成', 'step'],
       ['增收费用', 'fee'],
@@ -73,14 +73,14 @@ export const placeRows = (order: DetailOrder): RowList => [
 ]
 
 export function serviceRows(service: BookedService, chooseStaff: () => void): RowList {
-  const status = Number(service.status)
+  const { unassigned, waiting, running, finished } = serviceStatus
   const staff: InfoRow = { label: '服务人员：', value: service.name, empty: '-', slot: 'staff' }
   return [
     { label: '预约码：', value: service.base_code, empty: '-' },
     { label: '状态：', value: service.status_text, empty: '-' },
     { label: '预约时间：', value: service.start_time, empty: '-' },
-    status === 0 || status === 1 ? { ...staff, onTap: chooseStaff } : staff,
-    (status === 2 || status === 3) && { label: '服务开始：', value: service.job_start_time, empty: '-' },
-    status === 3 && { label: '服务结束：', value: service.job_end_time, empty: '-' },
+    is(service.status, unassigned, waiting) ? { ...staff, onTap: chooseStaff } : staff,
+    is(service.status, running, finished) && { label: '服务开始：', value: service.job_start_time, empty: '-' },
+    is(service.status, finished) && { label: '服务结束：', value: service.job_end_time, empty: '-' },
   ]
 }

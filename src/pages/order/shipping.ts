@@ -1,4 +1,5 @@
 import type { ExpressForm, SendForm, ShipFormReply, ShipLine, ShippingRequest } from '@/api/order-shipping'
+import { cityCarrier } from '@/api/order-codes'
 import { is, isBlank, isOn, isOne } from '@/utils/flags'
 import { dueWeight, isWeighed, startWeight, weightsOf } from '@/utils/weighed'
 
@@ -73,7 +74,7 @@ export const expressFault = ({ no_express, express_id, express_sn }: ExpressForm
   is(no_express, 0) && ((!isOn(express_id) && '请选择物流公司') || (isBlank(express_sn) && '请填写物流单号'))
 
 export const usesAggregator = (reply: ShipFormReply, { city_distribution_type: type }: SendForm) =>
-  isOne(reply.is_city_distribution) && is(type, 8)
+  isOne(reply.is_city_distribution) && is(type, cityCarrier.couriers)
 
 /** The couriers themselves, without the row that stands for all of them. */
 const couriers = ({ logistic }: SendForm) => logistic.filter(id => id !== '')

@@ -1,5 +1,5 @@
 import type { VerifyLine, VerifyOrder } from '@/api/verify'
-import { dispatchType, goodsKind, orderStatus } from '@/api/order-codes'
+import { dispatchType, goodsKind, orderStatus, sorting } from '@/api/order-codes'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
 import { monthDay } from '@/utils/dates'
 import { formRows } from '@/utils/form-rows'
@@ -22,7 +22,7 @@ export function footerOf(order: VerifyOrder): { title: string; action?: 'verify'
   if (variant === 'booking') return { title: '确认到店', action: 'verify' }
   if (variant === 'hotel') return { title: '确认入住', action: 'verify' }
   if (variant === 'service') return { title: '确认核销', action: 'verify' }
-  if (is(order.sortation_in_progress, 0, 1)) return { title: '订单未分拣完成' }
+  if (is(order.sortation_in_progress, ...sorting.unfinished)) return { title: '订单未分拣完成' }
   const buckets = variant === 'water' ? Number(order.deliver_water?.bucket_count ?? 0) : 0
   if (!buckets) return { title: '确认提货', action: 'verify' }
   return is(order.status, orderStatus.finished) ? undefined : { title: '确认提货', action: 'buckets' }
