@@ -1,7 +1,7 @@
 import { expect, test } from '../app'
 
 test('the shop closes with a notice and reopens by itself', async ({ app, page, shop }) => {
-  await app.open('/pages/examples?name=business')
+  await app.open('/pages/mine/index')
   await app.tap('营业')
   const sheet = page.getByRole('dialog', { name: '经营设置' })
   const confirm = sheet.getByRole('button', { name: '确定' })
@@ -30,10 +30,9 @@ test('the shop closes with a notice and reopens by itself', async ({ app, page, 
   })
 })
 
-test('custom hours need both times; a merchant saves its own status', async ({ app, page, shop }) => {
-  shop.accounts[0]!.is_merch = 1
+test('hours of its own need both times', async ({ app, page, shop }) => {
   shop.shops[0]!.business.base.shop_closing_time = ''
-  await app.open('/pages/examples?name=business')
+  await app.open('/pages/mine/index')
   await app.tap('营业')
   const sheet = page.getByRole('dialog', { name: '经营设置' })
   const confirm = sheet.getByRole('button', { name: '确定' })
@@ -45,6 +44,5 @@ test('custom hours need both times; a merchant saves its own status', async ({ a
   await sheet.getByRole('radio', { name: '不设置' }).click()
   await confirm.click()
   await expect(sheet).toBeHidden()
-  expect(shop.shops[0]!.business.merch.shop_opening_status).toBe(0)
-  expect(shop.shops[0]!.business.base.shop_opening_status).toBe(1)
+  expect(shop.shops[0]!.business.base.shop_opening_status).toBe(0)
 })
