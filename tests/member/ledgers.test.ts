@@ -53,7 +53,8 @@ test('a new member gets a card, money, coupons and a gift card, and ledgers and 
   await app.tap('确认赠送')
   await app.answer('确定')
   await expect(app.notice).toHaveText('操作成功')
-  expect(shop.calls.at(-1)!.query).toMatchObject({ member_id: [String(member.id)], coupon_count: [1, 1] })
+  const sent = shop.calls.find(call => call.route.endsWith('/coupon/send'))
+  expect(sent!.query).toMatchObject({ member_id: [String(member.id)], coupon_count: [1, 1] })
   expect(coupons.filter(one => one.member_id === member.id)).toHaveLength(2)
 
   await app.open(`/pages/member/send-giftcard?member_id=${member.id}`)
