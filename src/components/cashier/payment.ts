@@ -64,10 +64,10 @@ export interface Counter {
   giveUp: () => Promise<boolean>
 }
 
-export type Step = 'ready' | 'opening' | 'scanning' | 'paying' | 'awaiting' | 'closing' | 'change' | 'paid'
+export type PayFlowState = 'ready' | 'creating' | 'scanning' | 'paying' | 'awaiting' | 'closing' | 'change' | 'paid'
 
 const idle = () => ({
-  step: 'ready' as Step,
+  step: 'ready' as PayFlowState,
   means: undefined as Means | undefined,
   due: '',
   /** to be handed back */
@@ -162,7 +162,7 @@ export function createPayment(counter: Counter) {
   async function cancel(success = '取消支付') {
     const mine = open
     // nothing has been asked of the customer yet
-    if (state.step === 'opening') return end()
+    if (state.step === 'creating') return end()
     if (!mine || state.step !== 'awaiting' || state.cancelling) return
     state.cancelling = true
     const reply = await counter.cancel(mine)
@@ -225,7 +225,7 @@ export function createPayment(counter: Counter) {
 
   async function start(means: Means, entry: { code?: string; cash?: string } = {}) {
     if (state.step !== 'ready') return
-    Object.assign(state, { step: 'opening', means })
+    Object.assign(state, { step: 'creating', means })
     const mineNow = ++attempt
     const reply = await counter.open(means)
     if (closed || mineNow !== attempt) return

@@ -48,7 +48,12 @@ export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
     if (resumed.value) await tell(`刚才的收款已到账：￥${amount}`, 'success')
     if (payment.type !== 'order') return done?.()
     const target = { path: '/pages/cashier/reward', query: { id: order } }
-    await (currentRoute() === 'pages/cashier/settlement' ? router.replace(target) : router.push(target))
+    const settles = currentRoute() === 'pages/cashier/settlement'
+    await (settles ? router.replace(target) : router.push(target))
+    if (currentRoute() === 'pages/cashier/reward') return
+    // its code can't be loaded now: the clerk hears of the money all the same
+    await tell(`收款成功：￥${amount}`, 'success')
+    if (settles) await router.back()
   }
 
   const payment = createPayment({

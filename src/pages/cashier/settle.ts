@@ -15,7 +15,7 @@ const without = (choice: Scalar[], { id }: StatementCoupon): CouponChoice => {
 }
 
 /** What a tap on a coupon chooses, or why it chooses nothing. Copies of one kind add up where that is allowed. */
-export function tapCoupon(choice: CouponChoice, tapped: StatementCoupon, list: StatementCoupon[]) {
+export function checkCoupon(choice: CouponChoice, tapped: StatementCoupon, list: StatementCoupon[]) {
   if (choice === '-1') return { choice: [tapped.id] }
   if (isChosen(choice, tapped)) return { choice: without(choice, tapped) }
   const first = list.find(one => sameId(one.id, choice[0]))
