@@ -1,9 +1,10 @@
-import { closeOrder, finishOrder, payOrder, placeOrder } from '../order/order'
+import { placeOrder } from '../order/order'
 import { cents, money } from '../random'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import { askWallet, cancelPayment, lookAt, openPayment, paymentOf } from './payments'
-import { takeMoney } from './shifts'
+import { closeSale, paySale } from './sale'
+import type { CounterSale } from './sale'
 
 /** What a person collects beside the cashier's statement: one amount, of one member or of nobody. */
 interface Collection {
@@ -38,17 +39,16 @@ function collect(call: Call) {
     buyer_mobile: member?.mobile ?? '',
   })
   shop.orders.push(order)
+  const due = cents(price)
+  const nothing = { statement: '', lines: [], coupons: [], credit: 0, balance: 0 }
+  const sale: CounterSale = { order, uid: account.uid, rest: due, ...nothing }
+  shop.counterSales.push(sale)
   return openPayment(call, {
     id: order.id,
     type: 'console',
-    due: cents(price),
-    check: () => order.status !== '0' && refuse('该订单已关闭'),
-    close: () => closeOrder(order),
-    book(by) {
-      payOrder(order, by === 'ali' ? '20' : '10')
-      finishOrder(order)
-      takeMoney(shop, { uid: account.uid, kind: 'order', by, amount: cents(price) })
-    },
+    due,
+    book: by => void (paySale(shop, sale, by) || refuse('该订单已关闭')),
+    close: () => closeSale(sale),
   })
 }
 
