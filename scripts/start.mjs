@@ -22,8 +22,7 @@ else
     agent      客服 / answers customers beside the owner
 
   以客户身份联系客服 / write to the shop as a customer: ${server.resolvedUrls.local[0]}api/demo/customer
-  客户的付款码和会员码 / customers' codes for the cashier: ${server.resolvedUrls.local[0]}api/demo/wallets
-  核销码 / codes for the verification desk: ${server.resolvedUrls.local[0]}demo/codes
+  核销码、条码和付款码 / codes to scan at the desk and the cashier: ${server.resolvedUrls.local[0]}demo/codes
   业务端扫码登录 / back office that a phone signs in: ${server.resolvedUrls.local[0]}shop/apps/manageapp/manage/qrcode-login
 
   忘记密码 / forgotten password: 手机号 / mobile 13800000001, 邮箱 / e-mail owner@demo.test;
