@@ -1,6 +1,7 @@
 import type { CashierMember } from '../../src/api/cashier'
 import { attachmentRoot } from '../core/attachment'
 import { nameIn } from '../member/choices'
+import { addMember } from '../member/create'
 import { changePurse } from '../member/ledger'
 import type { Member } from '../member/member'
 import { moment } from '../random'
@@ -16,7 +17,7 @@ export const memberCode = ({ id }: Pick<Member, 'id'>) => `VIP${id}`
 
 export const cashierMember = ({ shop, headers }: Pick<Call, 'shop' | 'headers'>, member: Member): CashierMember => ({
   id: member.id,
-  avatar: attachmentRoot(headers) + member.avatar,
+  avatar: member.avatar && attachmentRoot(headers) + member.avatar,
   nickName: member.nickname,
   mobile: member.mobile,
   levelName: nameIn(shop.memberLevels, member.level_id) || '普通会员',
@@ -28,40 +29,24 @@ export const cashierMember = ({ shop, headers }: Pick<Call, 'shop' | 'headers'>,
   frame_number: member.frame_number,
 })
 
-function register({ shop, account, query }: Call): Member {
+function register({ shop, account, query }: Call) {
   const mobile = text(query.mobile)
   if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号码')
   if (shop.members.some(member => member.mobile === mobile)) refuse('该手机号已是会员')
   if (!text(query.nickName).trim()) refuse('请输入会员昵称')
-  const [balance, credit] = [number(query.balance), number(query.credit)]
-  if (balance < 0 || credit < 0) refuse('初始余额和积分不能小于0')
-  const member: Member = {
-    id: shop.nextId(),
-    avatar: 'demo/face-1.svg',
+  const purses = (['balance', 'credit'] as const).filter(purse => number(query[purse]))
+  if (purses.some(purse => number(query[purse]) < 0)) refuse('初始余额和积分不能小于0')
+  const member = addMember(shop, {
+    mobile,
     nickname: text(query.nickName).trim(),
     realname: text(query.realName).trim(),
-    mobile,
-    create_time: moment(),
     come_from: 'checkstand',
-    license_number: '',
-    frame_number: '',
-    address: { province: '', city: '', area: '', detail: '', lng: 0, lat: 0 },
-    mobile_verified: 0,
     sex: number(query.sex),
     birthday: text(query.birthday),
     remark: text(query.remark),
-    balance: '0.00',
-    credit: 0,
-    balance_freeze: 0,
-    is_black: 0,
     level_id: number(query.levelId),
-    tag_ids: [],
-  }
-  const how = { kind: 'opening', by: account.username } as const
-  if (balance) changePurse(shop, member, 'balance', balance, how)
-  if (credit) changePurse(shop, member, 'credit', credit, how)
-  shop.members.push(member)
-  return member
+  })
+  for (const purse of purses) changePurse(shop, member, purse, query[purse], { kind: 'opening', by: account.username })
 }
 
 const release = (call: Call) => bindMember(tillOf(call), 0)
@@ -104,9 +89,7 @@ export const counterMembers: Area = {
 
     [`POST ${P}/get-member-level`]: ({ shop }: Call) => ({ data: { list: shop.memberLevels } }),
 
-    [`POST ${P}/create-member`]: (call: Call) => {
-      register(call)
-    },
+    [`POST ${P}/create-member`]: register,
 
     /** Lets the settlement spend what the member has. */
     [`POST ${P}/get-member-validate`]: (call: Call) => {

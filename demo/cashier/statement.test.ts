@@ -48,6 +48,8 @@ test('a sale is counted, paid and taken from stock, balance, points and coupons 
     ['156.00', ''],
     ['24.47', '1.236kg'],
   ])
+  const more = { goodsId: grapes.id, optionId: 0, type: 'inc' }
+  expect((await call('statements/update-goods-num', more)).message).toContain('称重标签')
   // 5% off for the member: 74.10 x 2 and 18.81 x 1.236
   expect([plain.order.pay_price, plain.order.all_discounts, plain.has_valid]).toEqual(['171.45', '-9.02', 0])
 

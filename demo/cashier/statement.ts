@@ -1,7 +1,7 @@
 import type { HeldStatement, SettleOptions } from '../../src/api/cashier'
 import { attachmentRoot } from '../core/attachment'
 import { cents, money, moment } from '../random'
-import { number, refuse, text } from '../routes'
+import { find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import { mergeAddOns, readAddOns } from './add-ons'
 import { countStatement, discountRows, statementReply } from './count'
@@ -47,6 +47,12 @@ function checkStock(call: Call, line: StatementLine) {
   if (line.total > stockOf(goods, option)) refuse(`${goods.title}库存不足，仅剩${stockOf(goods, option)}${goods.unit}`)
 }
 
+/** What a scale has weighed comes by its label only: nobody knows what one more would weigh. */
+function checkLabels({ shop }: Call, { goods_id, weights = [] }: StatementLine, more: boolean) {
+  const weighed = weights.some(weight => weight !== 1)
+  if (more && weighed) refuse(`${find(shop.goods, goods_id).title}请扫描称重标签添加`)
+}
+
 /** A line as the app asks for it. */
 function readLine(call: Call): StatementLine {
   const { shop, store, query } = call
@@ -88,8 +94,10 @@ function addGoods(call: Call) {
   }
   const line = readLine(call)
   // a weighed unit keeps its weight when only its price or count changes
-  if (replaced?.weights && line.weights)
+  if (replaced?.weights && line.weights) {
+    checkLabels(call, replaced, line.total > replaced.total)
     line.weights = line.weights.map((weight, index) => replaced.weights![index] ?? weight)
+  }
   // an abandoned sale of a service must not reach the next customer
   const rest = statement === tillOf(call).service ? [] : statement.lines.filter(one => one !== replaced)
   const same = rest.find(isLine(line.goods_id, line.option_id))
@@ -105,6 +113,7 @@ function changeNumber(call: Call) {
   const up = text(call.query.type) === 'inc'
   if (!up && line.total < 2) refuse('数量不能小于1')
   const changed = { ...line, total: line.total + (up ? 1 : -1) }
+  checkLabels(call, line, up)
   if (up && !line.collection) checkStock(call, changed)
   line.total = changed.total
   if (up) line.weights?.push(1)
@@ -126,7 +135,9 @@ function shownHeld(call: Call, held: Held): HeldStatement {
   return {
     statements_no: held.no,
     member_id: held.member_id,
-    member: member ? { nickname: member.nickname, avatar: attachmentRoot(headers) + member.avatar } : null,
+    member: member
+      ? { nickname: member.nickname, avatar: member.avatar && attachmentRoot(headers) + member.avatar }
+      : null,
     entry_orders_time: held.held_time,
     goods_data: held.lines.map(line => {
       if (line.collection) return { num: line.total, type: 'collection' }

@@ -21,6 +21,22 @@ function counter({ shops, accounts, calls }: Platform) {
 const line = (app: App, title: string) => app.screen.getByRole('listitem').filter({ hasText: title })
 const sheet = (page: Page) => page.getByRole('dialog')
 
+/** Keeps the answer to one call until the test lets it go. */
+async function holdBack(page: Page, url: RegExp) {
+  let release = () => {}
+  const held = new Promise<void>(resolve => (release = resolve))
+  await page.route(
+    url,
+    async route => {
+      const response = await route.fetch()
+      await held
+      await route.fulfill({ response })
+    },
+    { times: 1 },
+  )
+  return { release }
+}
+
 async function scan(app: App, code: string) {
   await app.tap('扫码添加商品')
   await app.scan(code)
@@ -31,8 +47,13 @@ test('goods come to the statement by barcode, with their option, add-ons or weig
   const [coffee, bread, latte, label] = codes
   await app.open('/pages/cashier/index')
 
+  // the line stands there as soon as the code is known
+  const add = await holdBack(page, /add-goods/)
   await scan(app, coffee!)
+  await expect(line(app, '云南小粒咖啡豆')).toContainText('正在添加')
+  add.release()
   await expect(app.notice).toHaveText('添加成功')
+  await expect(line(app, '云南小粒咖啡豆')).toContainText('￥78.00')
   await scan(app, label!)
   await app.sees('1.236kg')
 
@@ -134,26 +155,23 @@ test('a lost answer adds nothing twice, and another phone’s change is seen bef
   await app.sees('暂无商品')
 
   // an answer that was overtaken does not come back
-  const late = page.waitForRequest(/statements\/confirm/)
-  let release = () => {}
-  const held = new Promise<void>(resolve => (release = resolve))
-  await page.route(
-    /statements\/confirm/,
-    async route => {
-      const reply = await route.fetch()
-      await held
-      await route.fulfill({ response: reply })
-    },
-    { times: 1 },
-  )
+  const late = await holdBack(page, /statements\/confirm/)
   await app.tap('散客')
   await page.getByPlaceholder('请输入会员手机号').fill(place.members[0]!.mobile)
   await app.tap('搜索会员')
   await app.tap('确定选择')
-  await late
   await scan(app, codes[0]!)
   await app.sees('结算(1件)')
-  release()
+  late.release()
   await page.waitForTimeout(200)
   await app.sees('结算(1件)', place.members[0]!.nickname)
+
+  // let go, though nobody hears of it: the page behind knows, and a second tap does no harm
+  await app.tap(place.members[0]!.nickname)
+  shop.next(`POST ${P}/member/remove-member`, 'lose')
+  await app.tap('退出会员')
+  await app.sees('散客')
+  await app.tap('退出会员')
+  await expect(sheet(page)).toBeHidden()
+  expect(till.member_id).toBe(0)
 })
