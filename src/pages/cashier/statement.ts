@@ -4,10 +4,12 @@ import type { CashierStatement, StatementGoodsLine } from '@/api/cashier'
 import type { Reply } from '@/api/endpoint'
 import { useLatest } from '@/composables/useLatest'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { topPage, usePage } from '@/platform/pages'
 import { withLoading } from '@/utils/feedback'
 
 /** What the operator has open at the counter. The server counts it, and only its latest answer is shown. */
 export function useStatement() {
+  const page = usePage()
   const { backAfter } = usePageTimers()
   const statement = shallowRef<CashierStatement>()
   const lines = computed(() => statement.value?.order.goods_info ?? [])
@@ -19,7 +21,7 @@ export function useStatement() {
   async function read({ quiet = false, stay = false } = {}) {
     const mine = ++latest
     const answer = getConfirm(undefined, !stay)
-    const reply = await (quiet || stay ? answer : withLoading(answer, undefined, false))
+    const reply = await (quiet || stay || topPage.value !== page ? answer : withLoading(answer, undefined, false))
     if (mine !== latest) return
     if (reply.error === 0) statement.value = reply.data
     else if (!stay) await backAfter(1000)
