@@ -1,5 +1,5 @@
 import type { MemberRecord } from '../../src/api/member'
-import { day } from '../random'
+import { day, moment } from '../random'
 import { number, rows, text } from '../routes'
 import type { Area, Params } from '../routes'
 import type { Shop } from '../shop'
@@ -46,10 +46,11 @@ function boughtBy(shop: Shop) {
   return by
 }
 
-/** When the member last looked at the shop: after the last order at least. */
+/** When the member last looked at the shop: some minutes after the last order at least. */
 export function lastView(member: Member, lastOrder: string) {
   const seen = `${day(Date.now() - (member.id % 30) * 86400000)} 0${member.id % 9}:2${member.id % 10}:08`
-  return [seen, lastOrder, member.create_time].sort().at(-1)!
+  const after = lastOrder && moment(Math.min(Date.now(), new Date(lastOrder.replace(' ', 'T')).getTime() + 7 * 60000))
+  return [seen, after, member.create_time].sort().at(-1)!
 }
 
 /** Tests what the query asks for; an empty parameter asks for nothing. */
