@@ -38,7 +38,7 @@ function collect(call: Call) {
     ...{ member_nickname: member?.nickname ?? '散客', buyer_name: member?.realname ?? '散客' },
     buyer_mobile: member?.mobile ?? '',
   })
-  shop.orders.push(order)
+  shop.orders.unshift(order)
   const due = cents(price)
   const nothing = { statement: '', lines: [], coupons: [], credit: 0, balance: 0 }
   const sale: CounterSale = { order, uid: account.uid, rest: due, ...nothing }

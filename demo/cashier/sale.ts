@@ -103,7 +103,7 @@ export function placeSale(call: Call, options: Partial<SettleOptions>): CounterS
     },
   )
   if (cents(order.pay_price) !== due) throw new Error(`the order costs ${order.pay_price}, the statement ${yuan(due)}`)
-  shop.orders.push(order)
+  shop.orders.unshift(order)
   const sale: CounterSale = {
     ...{ order, uid: account.uid, statement: statement.no, coupons, credit, balance, rest: due - balance },
     lines: structuredClone(statement.lines),

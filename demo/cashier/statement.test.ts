@@ -74,7 +74,7 @@ test('a sale is counted, paid and taken from stock, balance, points and coupons 
   expect([coffee.stock, grapes.stock, member.balance, member.credit, !!coupon.used_time]).toEqual([
     ...[8, 9, '0.00', 34, true],
   ])
-  expect(shop.orders.at(-1)).toMatchObject({ status: '3', create_from: 6, member_id: member.id })
+  expect(shop.orders[0]).toMatchObject({ status: '3', create_from: 6, member_id: member.id })
   const { order, statements_no } = await statement()
   expect([order.goods_info, statements_no === sale.statement]).toEqual([[], false])
   const shift = { shiftInfo: { all: '139.00', pay_order_count: 1 }, payTypeInfo: { cash: '89.00', balance: '50.00' } }

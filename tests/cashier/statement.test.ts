@@ -175,3 +175,33 @@ test('a lost answer adds nothing twice, and another phone’s change is seen bef
   await expect(sheet(page)).toBeHidden()
   expect(till.member_id).toBe(0)
 })
+
+test('a sale goes from the barcode to the money, and the page is ready for the next customer', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const { shop: place, till, codes, goods } = counter(shop)
+  const coffee = goods('云南小粒咖啡豆')
+  const { stock } = coffee
+  await app.open()
+  await app.tap('收银')
+  await scan(app, codes[0]!)
+  await app.sees('结算(1件)')
+  await line(app, coffee.title).getByLabel('增加').click()
+  await app.tap(/^结算\(/)
+  await app.isOn('pages/cashier/settlement')
+  await app.tap(/^现金支付/)
+  await app.screen.getByRole('button', { name: '付款' }).click()
+  await page.getByPlaceholder('请输入收款金额').fill('200')
+  await sheet(page).getByText('确定').click()
+  await page.getByRole('dialog', { name: '支付成功' }).getByRole('button', { name: '关闭' }).click()
+  await app.isOn('pages/cashier/reward')
+  await app.tap(/^继续收款/)
+  await app.isOn('pages/cashier/index')
+  await app.sees('暂无商品')
+  expect(place.counterSales.map(({ order }) => order.order_goods.map(one => one.total))).toEqual([[2]])
+  expect([coffee.stock, till.sale.lines]).toEqual([stock - 2, []])
+  await app.open('/pages/order/list')
+  await app.sees(place.counterSales[0]!.order.order_no)
+})
