@@ -58,9 +58,9 @@ export interface BacklogItem {
 }
 
 export interface TradeData {
-  data: { days: string[]; datas: (number | string)[] }
+  data?: { days?: string[]; datas?: (number | string)[] }
   all: { identity: string; title: string }[]
-  item: { title: string; unit?: string }
+  item?: { title: string; unit?: string }
   total: number | string
 }
 
@@ -108,6 +108,7 @@ export const dashboardGetBlacklogsData = get<{ data: BacklogItem[] }, { is_assis
 )
 export const dashboardGetTradeData = get<TradeData, { days: number; type: string }>(
   '/shop/manage/dashboard/index-new/get-trade-data',
+  { lists: ['all'] },
 )
 export const dashboardGetGoodsRank = get<{ data: GoodsRank[] }, { days: number; sort: 'amount' | 'total' }>(
   '/shop/manage/dashboard/index-new/get-goods-rank',

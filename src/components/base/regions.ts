@@ -9,7 +9,7 @@ export interface Region {
 const items = (names: Record<string, string> = {}) => Object.entries(names).map(([value, text]) => ({ text, value }))
 
 /** Provinces with their cities and those with their districts, each name once a level. */
-export const regionTree = ({ provinces, citys, areas }: RegionTable): Region[] =>
+export const regionTree = ({ provinces, citys = {}, areas = {} }: RegionTable): Region[] =>
   unique(items(provinces)).map(province => ({
     ...province,
     children: items(citys[province.value]).map(city => ({ ...city, children: items(areas[city.value]) })),
