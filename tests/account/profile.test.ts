@@ -50,7 +50,7 @@ test('each change saves the whole profile; a required field is not emptied', asy
 
   await edit('工牌号', 'A-07')
   await expect(app.notice).toHaveText('修改成功')
-  expect(shop.calls.at(-1)!.query).toMatchObject({
+  expect(shop.calls.findLast(call => call.route.endsWith('/profile/set'))!.query).toMatchObject({
     profiles: { contact_name: '林晓', wechat: '' },
     diy_profiles: { badge: 'A-07' },
   })

@@ -45,7 +45,8 @@ test('the shop’s own codes are reset and deleted one by one, and lead to their
   expect(codes().map(({ version }) => version)).toEqual([1, 2])
   await app.tap('收款记录')
   await app.isOn('pages/order/list')
-  expect(shop.calls.at(-1)!.query).toMatchObject({ facepay_code_id: '1' })
+  const listed = () => shop.calls.findLast(call => call.route.endsWith('/order/list/finish'))?.query
+  await expect.poll(listed).toMatchObject({ facepay_code_id: '1' })
   await app.page.goBack()
   for (const left of [1, 0]) {
     await app.tap('删除收款码')

@@ -72,9 +72,8 @@ test('verifiers are ranked, searched and sorted; a ranking leads on', async ({ a
   await app.page.getByRole('dialog', { name: '排序方式' }).getByText('确定').click()
   await app.tap('确定')
   await app.isOn('pages/statistic/achievement')
-  await expect(() =>
-    expect(shop.calls.at(-1)!.query).toMatchObject({ sort: 'order_count', by: 'desc', page: '1' }),
-  ).toPass()
+  const ranked = () => shop.calls.findLast(call => call.route.endsWith('/verify-rank'))?.query
+  await expect.poll(ranked).toMatchObject({ sort: 'order_count', by: 'desc', page: '1' })
   await app.screen.getByRole('textbox').fill('林晓')
   await app.screen.getByRole('textbox').press('Enter')
   await app.sees('暂无核销业绩')
