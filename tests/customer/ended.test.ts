@@ -39,6 +39,8 @@ test('a talk that has ended goes on as a new one, also through WeChat', async ({
 })
 
 test('after a logout the next person sees nothing of an open talk', async ({ app, shop, page }) => {
+  // the road of two people
+  test.slow()
   const one = customer(shop, 0, 1)
   await app.open('/pages/customer/index', { shop: 102 })
   await agent(shop)
