@@ -65,7 +65,13 @@ function orderLines({ shop, store }: Call, { line, unit, added }: CountedLine): 
     const { id, name, price } = addOnOf(goods, one)
     return { id: Number(id), name, price, buy_total: one.total }
   })
-  return [taken(1, unit + added, { attach }), ...(line.total > 1 ? [taken(line.total - 1, unit)] : [])]
+  const attach_order_info = attach.map(({ id, name, price, buy_total }) => ({
+    ...{ id, attach_item_info: { name, price }, buy_count: buy_total },
+  }))
+  return [
+    taken(1, unit + added, { attach, attach_order_info }),
+    ...(line.total > 1 ? [taken(line.total - 1, unit)] : []),
+  ]
 }
 
 /** The order of what stands on the open statement, not yet paid. An earlier one of the same statement is closed. */
