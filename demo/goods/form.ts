@@ -156,6 +156,7 @@ export function createGoods(shop: Shop, change: Partial<Goods> = {}): Goods {
 
 /** What a form finds where the goods was never edited: every field at rest. */
 const atRest: Fields = {
+  title_tag_color: '#FF2F46',
   thumb_is_banner: 1,
   thumb_video_ratio: 0,
   option_status: 0,
