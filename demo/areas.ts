@@ -1,4 +1,5 @@
 import { accountAreas } from './account'
+import { backstageAreas } from './backstage'
 import { cashierAreas, counterGoodsAreas } from './cashier'
 import { coreAreas } from './core'
 import { customerAreas } from './customer'
@@ -22,5 +23,6 @@ export const areas: Area[] = [
   customerAreas,
   catalogAreas,
   memberPastAreas,
+  backstageAreas,
   counterGoodsAreas,
 ].flat()

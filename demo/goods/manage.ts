@@ -21,7 +21,7 @@ const types: Record<string, string> = {
   19: '预约服务',
 }
 
-const shelved = ({ status }: Goods) => status >= 1 && status <= 3
+export const shelved = ({ status }: Goods) => status >= 1 && status <= 3
 
 /** What stands under each tab of the list. */
 const tabs: Record<string, (goods: Goods) => boolean> = {
@@ -47,12 +47,12 @@ const any = (ids: number[], wanted: unknown) => {
   return !list.length || list.some(id => ids.includes(Number(id)))
 }
 
-function fits(goods: Goods, query: Params, shopId: number) {
+/** What a query asks for, whatever its state. */
+export function matches(goods: Goods, query: Params, shopId: number) {
   const codes = [goods.goods_code, goods.product_sn, ...goods.options.flatMap(one => [one.goods_code, one.product_sn])]
   const word = text(query.title)
   return (
     (!word || goods.title.includes(word) || codes.includes(word)) &&
-    (tabs[text(query.status)] ?? tabs[1]!)(goods) &&
     (!text(query.type) || text(goods.type) === text(query.type)) &&
     any(goods.group_ids, query.group_ids) &&
     any(goods.category_ids, query.category_ids) &&
@@ -63,7 +63,11 @@ function fits(goods: Goods, query: Params, shopId: number) {
   )
 }
 
-const picture = (thumb: string, { headers }: Call) => (/^https?:/.test(thumb) ? thumb : attachmentRoot(headers) + thumb)
+const fits = (goods: Goods, query: Params, shopId: number) =>
+  (tabs[text(query.status)] ?? tabs[1]!)(goods) && matches(goods, query, shopId)
+
+export const picture = (thumb: string, { headers }: Call) =>
+  /^https?:/.test(thumb) ? thumb : attachmentRoot(headers) + thumb
 
 const record = (goods: Goods, call: Call) => ({
   id: goods.id,

@@ -7,7 +7,7 @@ import type { Area, Call } from '../routes'
 
 const { country, provinces, citys, areas } = regionTable
 
-const codeOf = (names: Record<string, string> = {}, name = '') =>
+export const codeOf = (names: Record<string, string> = {}, name = '') =>
   Object.entries(names).find(([, one]) => one === name)?.[0] ?? ''
 
 /** An order whose goods have not all left yet. */
@@ -37,7 +37,7 @@ function addressForm({ buyer_name, buyer_mobile, address_info: home, address_cou
 }
 
 /** Reads the regions off the front of an address. */
-function partsOf(address: string): AddressParts {
+export function partsOf(address: string): AddressParts {
   let rest = address.trim()
   const take = (names: Record<string, string> = {}) => {
     const [code, name] = Object.entries(names).find(([, one]) => rest.startsWith(one)) ?? refuse('未识别到省市区')

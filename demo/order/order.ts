@@ -44,6 +44,8 @@ export interface Order extends Omit<VerifyOrder, 'order_id'> {
   remark_close_saler?: string
   /** given back when the order was closed */
   refund_price?: string
+  /** what is charged beside the goods: add-ons and deposits */
+  added_price?: string
 }
 
 /** What left the shop in one piece. */
@@ -201,7 +203,7 @@ export function price(order: Order) {
     (sum, [key, amount]) => sum + (signed.includes(key) ? -1 : 1) * cents(amount),
     0,
   )
-  const deposit = cents(order.deliver_water?.deliver_water_bucket_price ?? '0')
+  const deposit = cents(order.deliver_water?.deliver_water_bucket_price ?? '0') + cents(order.added_price ?? '0')
   order.price_original = money(goods / 100)
   order.pay_price = money((goods + deposit + cents(order.dispatch_price) + cents(order.change_price) - discounts) / 100)
 }

@@ -334,7 +334,6 @@ export function seedCodes(shop: Shop) {
   coupon('新人券', 0, '10.00', '已使用', { used_time: ahead(-2 * day) })
   coupon('节日券', 0, '15.00', '已过期', { end_time: ahead(-day) })
 
-  if (shop.apps.dycoupon) sample('抖音券', random.digits(15), '在抖音核销中使用')
   if (shop.apps.deliverwater)
     for (const [note, change] of [
       ['', {}],

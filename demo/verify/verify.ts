@@ -336,11 +336,6 @@ export const verify: Area = {
     'POST /shop/apps/timegoods/manage/check/wxapp-writeoff': call =>
       useCard(call, find(call.shop.timeCards, call.query.id), call.query),
 
-    'POST /shop/apps/dycoupon/manage/order/coupon-get-exchange': ({ shop, query }) => {
-      const known = shop.sampleCodes.some(one => one.kind === '抖音券' && one.code === text(query.code))
-      if (!known) refuse('抖音券不存在或已使用')
-    },
-
     'GET /shop/apps/giftpackage/manage/order/write-off-detail-by-code': call => {
       const code = byCode(call, call.query.code, '礼包核销码', shop =>
         giftCodes(shop).map(one => [one.used_write_off_code, one]),

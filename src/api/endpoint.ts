@@ -2,7 +2,7 @@ import { toast as showText } from '@/platform/feedback'
 import { request } from '@/utils/request'
 
 /** Codes that the app answers in a way of its own; any other number but 0 is a plain failure. */
-export type FailureCode = -820104 | -20000 | -10000 | -9999 | -3 | -1 | 1 | 820000 | 910000
+export type FailureCode = -820104 | -20000 | -10000 | -9999 | -3 | -2 | -1 | 1 | 820000 | 910000
 
 export type Success<T> = { error: 0; message?: string } & T
 

@@ -167,10 +167,6 @@ export const writeOffDetailByCod = get<{ data: GiftpackageWriteOffDetail }, { co
   `${apps}/giftpackage/manage/order/write-off-detail-by-code`,
   { about: 'data' },
 )
-/** `type` 0 is a scanned code, 1 a typed one */
-export const dyExchange = post<object, { code: string; type: 0 | 1 }>(
-  `${apps}/dycoupon/manage/order/coupon-get-exchange`,
-)
 
 // write-offs
 export const postSelfVerifyInfoElse = post<
