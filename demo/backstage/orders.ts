@@ -1,8 +1,10 @@
+import type { GoodsOptionReply } from '../../src/api/backstage'
+import type { AttachGroup } from '../../src/api/goods'
 import { attachmentRoot } from '../core/attachment'
-import { addOnsOf, choicesOf } from '../goods/choice'
+import { addOnsOf } from '../cashier/add-ons'
 import type { Goods } from '../goods/goods'
 import { matches, picture, shelved } from '../goods/manage'
-import { claimStock } from '../goods/stock'
+import { takeStock } from '../goods/stock'
 import { regionTable } from '../core/regions'
 import { createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import type { Order } from '../order/order'
@@ -47,7 +49,7 @@ export function goodsRows(call: Call, offered: (goods: Goods) => boolean = () =>
       stock: text(one.stock),
       ...(one.merch && { merch: { name: one.merch.name } }),
       dispatch_mode: modesOf(one),
-      additional_specs: addOnsOf(shop, one),
+      additional_specs: addOnsOf(one),
     })),
     group_list: shop.goodsGroups,
     category_list: shop.categories,
@@ -55,13 +57,27 @@ export function goodsRows(call: Call, offered: (goods: Goods) => boolean = () =>
 }
 
 /** The first option that can be had is chosen in advance. */
-function optionReply({ shop, query }: Call) {
-  const goods = find(shop.goods, query.goods_id, '商品不存在或已被删除')
-  if (!goods.options.length) refuse('该商品没有规格')
-  const { specs, option } = choicesOf(goods)
-  const hidden = specs.flatMap(spec => spec.items.flatMap(item => item.hidden_option ?? []))
-  const free = option.find(one => one.stock > 0 && !hidden.includes(one.specs)) ?? option[0]!
-  return { specs, option, default_options: free.specs }
+function optionReply({ shop, query }: Call): GoodsOptionReply {
+  const { id: goods_id, specs, options, thumb, more } = find(shop.goods, query.goods_id, '商品不存在或已被删除')
+  if (!options.length) refuse('该商品没有规格')
+  const hidden = (more.hidden_options ?? []) as string[]
+  const free = options.find(one => one.stock > 0 && !hidden.includes(one.specs)) ?? options[0]!
+  const hiddenWith = (item: number) => hidden.filter(one => one.split(',').includes(text(item)))
+  return {
+    specs: specs.map(spec => ({
+      ...spec,
+      items: spec.items.map(item => ({
+        ...item,
+        spec_id: spec.id,
+        hidden_option: hiddenWith(item.id),
+        h_option: specs.length === 1 ? hiddenWith(item.id).map(Number) : [],
+      })),
+    })),
+    option: options.map(({ id, specs: items, title, price, stock }) => ({
+      ...{ id, goods_id, specs: items, title, price, stock, thumb },
+    })),
+    default_options: free.specs,
+  }
 }
 
 export const calculate = (call: Call, covered = false) => {
@@ -142,12 +158,11 @@ export function submit(call: Call, covered = false): Order {
     },
   )
   for (const { goods: sold, option, total, attach } of lines) {
-    claimStock(shop, sold, option?.id ?? 0, total)
-    for (const { attach_id, attach_item_id, buy_total } of attach) {
-      const item = shop.addOns
-        .find(group => text(group.id) === text(attach_id))
-        ?.items.find(({ id }) => text(id) === text(attach_item_id))
-      if (item && !Number(item.stock_type)) item.stock = Number(item.stock) - buy_total
+    takeStock(shop, { goods: sold, option_id: option?.id ?? 0 }, total, 0)
+    for (const { attach_item_id, buy_total } of attach) {
+      const groups = (sold.more.additional_specs ?? []) as AttachGroup[]
+      const item = groups.flatMap(group => group.items).find(one => text(one.id) === text(attach_item_id))
+      if (item && !Number(item.stock_type ?? 1)) item.stock = Number(item.stock) - buy_total
     }
   }
   payOrder(order)

@@ -1,6 +1,6 @@
 import type { AttachChoice, BackstageGoodsLine, BackstageOrder } from '../../src/api/backstage'
-import type { DispatchModes } from '../../src/api/goods'
-import { addOnsOf } from '../goods/choice'
+import type { AttachGroup, DispatchModes } from '../../src/api/goods'
+import { addOnsOf } from '../cashier/add-ons'
 import type { Goods, Option } from '../goods/goods'
 import { shelved } from '../goods/manage'
 import type { Member } from '../member/member'
@@ -48,15 +48,15 @@ export interface Quote {
 const shareOf = ({ level_id }: Member) => 1 - level_id * 0.05
 
 /** The add-ons as the shop sells them today, whatever was sent about them. */
-function attachOf(shop: Shop, goods: Goods, sent: unknown, units: number): AttachChoice[] {
+function attachOf(goods: Goods, sent: unknown, units: number): AttachChoice[] {
   const list = (typeof sent === 'string' ? JSON.parse(sent || '[]') : (sent ?? [])) as AttachChoice[]
-  const groups = addOnsOf(shop, goods)
+  const groups: AttachGroup[] = addOnsOf(goods)
   return list.map(choice => {
     const group = groups.find(one => text(one.attach_id) === text(choice.attach_id)) ?? refuse('附加商品已下架')
     const item = find(group.items, choice.attach_item_id, '附加商品已下架')
     const total = Math.max(number(choice.total, 1), 1)
     const buy_total = Number(group.increase_type) ? total : total * units
-    if (!Number(item.stock_type) && buy_total > Number(item.stock)) refuse(`${item.name}库存不足`)
+    if (!Number(item.stock_type ?? 1) && buy_total > Number(item.stock)) refuse(`${item.name}库存不足`)
     const { increase_type, multi, quantity_type } = group
     const { id: attach_item_id, name, price } = item
     return {
@@ -83,7 +83,7 @@ function lineOf(shop: Shop, member: Member, sent: Params, benefit: boolean): Pri
   const original = cents((option ?? goods).price) * total
   const typed = number(sent.price, -1)
   const deal = benefit ? Math.round(original * shareOf(member)) : typed < 0 ? original : Math.round(typed * 100)
-  return { goods, option, total, original, deal, attach: attachOf(shop, goods, sent.attach, total) }
+  return { goods, option, total, original, deal, attach: attachOf(goods, sent.attach, total) }
 }
 
 /** The region in which the shop lies is cheap to reach, and riders go no further than the town. */

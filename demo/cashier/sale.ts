@@ -1,7 +1,7 @@
 import type { SettleOptions } from '../../src/api/cashier'
 import type { Coupon } from '../member/coupons'
 import { inStore } from '../goods/store'
-import { changeStock } from '../goods/stock'
+import { takeStock } from '../goods/stock'
 import { changePurse } from '../member/ledger'
 import { closeOrder, createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import type { Order, OrderLine } from '../order/order'
@@ -142,19 +142,10 @@ export function checkFunds(shop: Shop, { order, coupons, credit, balance }: Coun
   return { member, spent }
 }
 
-function takeStock(shop: Shop, store_id: number, { goods_id, option_id, total, collection }: StatementLine) {
+function takeLine(shop: Shop, store_id: number, { goods_id, option_id, total, collection }: StatementLine) {
   if (collection) return
   const goods = find(shop.goods, goods_id)
-  const option = goods.options.find(one => one.id === option_id)
-  const row = shop.stock.find(
-    one => one.goods_id === goods_id && one.option_id === option_id && one.holder === store_id,
-  )
-  goods.sales += total
-  if (row) changeStock(shop, row, -total)
-  else {
-    goods.stock -= total
-    if (option) option.stock -= total
-  }
+  takeStock(shop, { goods, option_id, holder: store_id }, total)
   const store = shop.stores.find(one => one.id === store_id)
   const own = store && inStore(store, goods).own
   if (own?.stock_type) own.self_stock -= total
@@ -189,7 +180,7 @@ export function paySale(shop: Shop, sale: CounterSale, by: CounterPayment): bool
   if (member && spent) changePurse(shop, member, 'balance', -spent / 100, { kind: 'pay', remark })
   if (member && credit) changePurse(shop, member, 'credit', -credit, { kind: 'offset', remark })
   for (const coupon of coupons) coupon.used_time = moment()
-  for (const line of lines) takeStock(shop, order.store_id, line)
+  for (const line of lines) takeLine(shop, order.store_id, line)
 
   const [code, name] = payTypes[by]
   payOrder(order, code)

@@ -1,8 +1,7 @@
 import { daysAgo, money } from '../random'
 import type { Area } from '../routes'
-import type { Shop } from '../shop'
 import { createGoods } from './form'
-import type { Goods, Option, Spec } from './goods'
+import type { Goods } from './goods'
 
 const merch = (audit_status: number, refuse_reason = ''): Goods['merch'] => ({
   shop_id: 90000,
@@ -42,32 +41,6 @@ const special: Partial<Goods>[] = [
   { title: '停产的台历', price: '9.90', stock: 0, status: -1 },
 ]
 
-/** Two colours in two sizes: one of the four is sold out, and one is not for sale. */
-function towel(shop: Shop): Partial<Goods> {
-  const spec = (title: string, ...names: string[]) => ({
-    id: shop.nextId(),
-    title,
-    items: names.map(name => ({ id: shop.nextId(), title: name })),
-  })
-  const specs = [spec('颜色', '米白', '雾蓝'), spec('尺寸', '中号', '大号')]
-  const [colours, sizes] = specs.map(one => one.items) as [Spec['items'], Spec['items']]
-  const stock = [12, 0, 8, 5]
-  const options = colours.flatMap((colour, at) =>
-    sizes.map((size, index): Option => ({
-      id: shop.nextId(),
-      title: `${colour.title}+${size.title}`,
-      specs: `${colour.id},${size.id}`,
-      price: index ? '59.00' : '39.00',
-      cost_price: index ? '30.00' : '20.00',
-      stock: stock[at * 2 + index]!,
-      goods_code: `YJ-${at + 1}${index + 1}`,
-      product_sn: '',
-      more: { hidden_option: at && index ? 1 : 0 },
-    })),
-  )
-  return { title: '精梳棉浴巾', price: '39.00', stock: 25, specs, options }
-}
-
 const brands = ['禾木', '山野', '小满', '青禾', '云栖', '三餐', '知味', '阿婆家']
 const things = ['燕麦片', '花生油', '挂面', '黑米', '海苔', '坚果', '蜂蜜', '酸奶', '豆浆粉', '玉米片', '咖啡', '绿茶']
 const sizes = ['小袋', '250g', '500g', '家庭装', '礼盒']
@@ -90,7 +63,7 @@ export const catalog: Area = {
         category_ids: [1, 11, 111],
       }
     })
-    const added = [...plain, ...special, towel(shop)].map((goods, index) => {
+    const added = [...plain, ...special].map((goods, index) => {
       const thumb = `demo/goods-${(index % 22) + 1}.svg`
       const price = Number(goods.price)
       return createGoods(shop, {

@@ -1,13 +1,12 @@
 import type { Area } from '../routes'
 import { goodsAudit } from './audit'
 import { catalog } from './catalog'
-import { goodsChoice } from './choice'
 import { goods } from './goods'
 import { goodsLists } from './lists'
 import { manage } from './manage'
 import { stock } from './stock'
 import { storeGoods } from './store'
 
-export const goodsAreas: Area[] = [goods, stock, goodsLists, goodsChoice, manage, storeGoods, goodsAudit]
+export const goodsAreas: Area[] = [goods, stock, goodsLists, manage, storeGoods, goodsAudit]
 /** Seeded after the orders. */
 export const catalogAreas: Area[] = [catalog]

@@ -88,25 +88,10 @@ export const goodsLists: Area = {
       { id: 1, title: '普通批发商' },
       { id: 2, title: '金牌批发商' },
     ]
-    const item = (id: number, name: string, price: string, stock?: number) =>
-      stock === undefined ? { id, name, price, stock: 0, stock_type: 1 } : { id, name, price, stock, stock_type: 0 }
+    const item = (id: number, name: string, price: string) => ({ id, name, price })
     shop.addOns = [
-      {
-        id: 1,
-        name: '包装',
-        multi: 0,
-        increase_type: 1,
-        quantity_type: 0,
-        items: [item(11, '礼盒', '5.00', 6), item(12, '手提袋', '0.00'), item(13, '贺卡', '2.00', 0)],
-      },
-      {
-        id: 2,
-        name: '保鲜',
-        multi: 1,
-        increase_type: 0,
-        quantity_type: 1,
-        items: [item(21, '冰袋', '1.50', 2), item(22, '保温箱', '6.00')],
-      },
+      { id: 1, name: '包装', items: [item(11, '礼盒', '5.00'), item(12, '手提袋', '0.00'), item(13, '贺卡', '2.00')] },
+      { id: 2, name: '保鲜', items: [item(21, '冰袋', '1.50'), item(22, '保温箱', '6.00')] },
     ]
   },
   routes: {

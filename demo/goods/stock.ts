@@ -39,11 +39,20 @@ function offer(goods: Goods, optionId: number, units: number) {
   if (option) option.stock += units
 }
 
-/** An order claims units of what the shop itself sells. What lies on no shelf has no row. */
-export function claimStock(shop: Shop, goods: Goods, optionId: number, units: number) {
-  const row = shop.stock.find(one => !one.holder && one.goods_id === goods.id && one.option_id === optionId)
-  if (row) changeStock(shop, row, 0, -units)
-  else offer(goods, optionId, -units)
+/**
+ * What is sold leaves the shelves, or is only claimed until it is sent: `real` is 0 then. What lies on no shelf has
+ * no row.
+ */
+export function takeStock(
+  shop: Shop,
+  { goods, option_id, holder = 0 }: { goods: Goods; option_id: number; holder?: number },
+  units: number,
+  real = units,
+) {
+  const row = shop.stock.find(one => one.goods_id === goods.id && one.option_id === option_id && one.holder === holder)
+  goods.sales += units
+  if (row) changeStock(shop, row, -real, -units)
+  else offer(goods, option_id, -units)
 }
 
 /** Things that lie on a shelf: sold by the piece, in bulk, or by weight. */
