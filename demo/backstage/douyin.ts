@@ -97,7 +97,7 @@ export const douyin: Area = {
       more: Partial<Coupon> = {},
     ) => {
       const code = random.digits(15)
-      const [start_time, end_time] = [daysAgo(20), daysAgo(-40)]
+      const [start_time, end_time] = [20, -40].map(days => daysAgo(days).replaceAll('-', '.')) as [string, string]
       const coupon = {
         id: shop.nextId(),
         code,

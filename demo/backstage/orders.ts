@@ -1,7 +1,6 @@
 import type { GoodsOptionReply } from '../../src/api/backstage'
 import type { AttachGroup } from '../../src/api/goods'
 import { attachmentRoot } from '../core/attachment'
-import { addOnsOf } from '../cashier/add-ons'
 import type { Goods } from '../goods/goods'
 import { matches, picture, shelved } from '../goods/manage'
 import { takeStock } from '../goods/stock'
@@ -12,7 +11,7 @@ import { money } from '../random'
 import { find, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import { regionCodes } from './address'
-import { modesOf, orderReply, quote } from './price'
+import { groupsOf, modesOf, orderReply, quote } from './price'
 import type { PricedLine, Quote } from './price'
 
 declare module '../order/order' {
@@ -49,7 +48,7 @@ export function goodsRows(call: Call, offered: (goods: Goods) => boolean = () =>
       stock: text(one.stock),
       ...(one.merch && { merch: { name: one.merch.name } }),
       dispatch_mode: modesOf(one),
-      additional_specs: addOnsOf(one),
+      additional_specs: groupsOf(one),
     })),
     group_list: shop.goodsGroups,
     category_list: shop.categories,

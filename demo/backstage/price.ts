@@ -12,6 +12,10 @@ import type { Shop } from '../shop'
 /** Things that are carried or fetched; all else goes nowhere. */
 const isThing = ({ type }: Goods) => type === 1 || type === 18
 
+/** The goods' add-ons as its form keeps them, and as the counter sells them too. */
+export const groupsOf = (goods: Goods): AttachGroup[] =>
+  addOnsOf(goods).map(group => ({ ...group, id: group.attach_id }))
+
 const anyWay: DispatchModes = { express: '1', store: '1', selffetch: '1' }
 const noWay: DispatchModes = { express: '0', store: '0', selffetch: '0' }
 
@@ -50,7 +54,7 @@ const shareOf = ({ level_id }: Member) => 1 - level_id * 0.05
 /** The add-ons as the shop sells them today, whatever was sent about them. */
 function attachOf(goods: Goods, sent: unknown, units: number): AttachChoice[] {
   const list = (typeof sent === 'string' ? JSON.parse(sent || '[]') : (sent ?? [])) as AttachChoice[]
-  const groups: AttachGroup[] = addOnsOf(goods)
+  const groups = groupsOf(goods)
   return list.map(choice => {
     const group = groups.find(one => text(one.attach_id) === text(choice.attach_id)) ?? refuse('附加商品已下架')
     const item = find(group.items, choice.attach_item_id, '附加商品已下架')

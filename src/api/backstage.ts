@@ -92,14 +92,18 @@ export interface BackstageGoodsLine {
   auto_delivery?: Scalar
 }
 
-export interface AddressInfo {
+/** Province, city and district, by name and by code. */
+export interface Regions {
   province: string
   city: string
   area: string
-  address: string
   province_code: Scalar
   city_code: Scalar
   area_code: Scalar
+}
+
+export interface AddressInfo extends Regions {
+  address: string
   card: Scalar
 }
 
@@ -147,30 +151,18 @@ export interface SubmitReply {
   order: { id: Scalar }
 }
 
-export interface MemberAddress {
+export interface MemberAddress extends Regions {
   id: Scalar
   name: string
   mobile: string
-  province: string
-  city: string
-  area: string
   address: string
-  province_code: Scalar
-  city_code: Scalar
-  area_code: Scalar
   is_default: Scalar
 }
 
 /** What was read from a pasted address. */
-export interface SmartAddressResult {
+export interface SmartAddressResult extends Regions {
   name: string
   mobile: string
-  province: string
-  province_code: Scalar
-  city: string
-  city_code: Scalar
-  area: string
-  area_code: Scalar
   street: string
 }
 

@@ -1,14 +1,7 @@
 import type { Platform } from '../../demo/platform'
 import { expect, test } from '../app'
 import type { App } from '../app'
-
-const goodsOf = (shop: Platform, title: string) => shop.shops[0]!.goods.find(one => one.title.startsWith(title))!
-
-async function search(app: App, text: string) {
-  const field = app.screen.getByRole('search').getByRole('textbox')
-  await field.fill(text)
-  await field.press('Enter')
-}
+import { chooseMember, search, stocked } from './steps'
 
 /** Finds a goods in the selection and opens its choices. */
 async function findGoods(app: App, title: string, button = '选择') {
@@ -19,34 +12,182 @@ async function findGoods(app: App, title: string, button = '选择') {
 const choices = (app: App) => app.page.getByRole('dialog', { name: '选择规格' })
 const confirm = (app: App) => choices(app).getByRole('button', { name: '确定' }).click()
 
-async function chooseMember(app: App, mobile: string) {
-  await app.tap('选择会员信息')
-  await app.isOn('pages/member/list')
-  await search(app, mobile)
-  await app.tap(mobile)
-  await app.isOn('pages/apps/backstage/index')
-}
-
 test('an order with options, add-ons, weighed goods, a pasted address and a changed price is placed', async ({
   app,
   shop,
 }) => {
-  const member = shop.shops[0]!.members.at(-1)!
-  for (const title of ['海盐芝士蛋糕', '冷鲜五花肉']) goodsOf(shop, title).stock = 50
-  const cake = goodsOf(shop, '海盐芝士蛋糕')
-  cake.options.forEach(option => (option.stock = 25))
+  const [place] = shop.shops
+  const member = place!.members.at(-1)!
+  const cake = stocked(shop, '海盐芝士蛋糕')
+  const coffee = stocked(shop, '现煮拿铁')
+  const meat = stocked(shop, '冷鲜五花肉')
 
   await app.open('/pages/apps/backstage/index')
-  await app.picture('b1-empty')
   await app.tap('选择商品信息')
   await expect(app.notice).toHaveText('请先选择会员')
   await chooseMember(app, member.mobile)
-  await app.sees(member.mobile)
-
   await app.tap('选择商品信息')
   await app.isOn('pages/apps/backstage/select-goods')
-  await app.sees('有机纯牛奶')
-  await app.picture('b2-goods')
+
   await findGoods(app, cake.title)
-  await app.picture('b3-specs')
+  await choices(app).getByRole('radio', { name: '家庭装' }).click()
+  await choices(app).getByRole('radio', { name: '礼盒' }).click()
+  await confirm(app)
+  await findGoods(app, coffee.title)
+  await choices(app).getByRole('radio', { name: '冰' }).click()
+  await expect(choices(app).getByRole('radio', { name: '中杯' })).toBeChecked()
+  await confirm(app)
+  await expect(app.notice).toHaveText('请选择必选项')
+  await choices(app).getByRole('radio', { name: '少糖' }).click()
+  await choices(app).getByRole('button', { name: '增加椰果' }).click()
+  await choices(app).getByRole('button', { name: '增加椰果' }).click()
+  await confirm(app)
+  await findGoods(app, meat.title)
+  await choices(app).getByRole('button', { name: '增加', exact: true }).click()
+  await confirm(app)
+  await app.tap('确认选择(4)')
+
+  await app.isOn('pages/apps/backstage/index')
+  await app.screen.getByPlaceholder('收货人姓名').fill('旧名字')
+  const pasted = app.screen.getByPlaceholder(/粘贴或输入整段地址/)
+  await pasted.fill('张三，13800138000，火星基地一号')
+  await app.tap('识别')
+  await expect(app.notice).toHaveText('未识别到省市区，请检查地址')
+  await expect(app.screen.getByPlaceholder('收货人姓名')).toHaveValue('旧名字')
+  await pasted.fill('张三，13800138000，山东省青岛市市南区香港中路 12 号 3 单元')
+  await app.tap('识别')
+  await expect(app.screen.getByPlaceholder('收货人姓名')).toHaveValue('张三')
+  await app.sees('山东省/青岛市/市南区')
+
+  // the freight to the new address, and a price that was agreed on
+  await app.tap('重新计算运费')
+  await expect(app.screen.getByLabel('运费')).toHaveValue('15.00')
+  const price = app.screen.getByPlaceholder('成交价').first()
+  await price.fill('200')
+  await price.blur()
+  const due = 200 + 12 + 19 + 5 + 73.6 + 15
+  await app.sees(`￥${due.toFixed(2)}`)
+  await expect(price).toHaveValue('200')
+  await app.tap('提交订单')
+  await app.answer('确定')
+
+  await app.isOn('pages/order/detail')
+  const order = place!.orders[0]!
+  expect(order).toMatchObject({
+    member_id: member.id,
+    create_from_text: '代客下单',
+    pay_type_text: '后台确认',
+    buyer_name: '张三',
+    address_info: { province: '山东省', city: '青岛市', area: '市南区', detail: '香港中路 12 号 3 单元' },
+    pay_price: due.toFixed(2),
+  })
+  expect(coffee.stock).toBe(59)
+  await app.page.goBack()
+  await app.sees('选择会员信息')
+
+  await app.page.goto(`${app.url}/#/pages/order/list`)
+  await app.sees(order.order_no)
+  await expect(app.screen.getByRole('article').first()).toContainText('现煮拿铁')
+})
+
+/** A member's order of one goods, priced and ready for its address. */
+async function begin(app: App, shop: Platform, title = '玻璃饭盒') {
+  const [place] = shop.shops
+  const member = place!.members.at(-1)!
+  const goods = stocked(shop, title)
+  await app.open('/pages/apps/backstage/index')
+  await chooseMember(app, member.mobile)
+  await app.tap('选择商品信息')
+  await findGoods(app, goods.title)
+  await confirm(app)
+  await app.tap('确认选择(1)')
+  await app.sees('提交订单')
+  const placed = () => place!.orders.filter(order => order.create_from === 5 && order.member_id === member.id)
+  return { goods, member, placed }
+}
+
+async function pickUp(app: App) {
+  await app.tap('物流方式:')
+  const sheet = app.page.getByRole('dialog', { name: '物流支持' })
+  await sheet.getByRole('radio', { name: '上门自提' }).click()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await app.screen.getByPlaceholder('联系人姓名').fill('李四')
+  await app.screen.getByPlaceholder('手机号').fill('13900139000')
+  await app.tap('自提点:')
+  await app.tap('禾木生活·城西店')
+  await app.tap('确定')
+  await app.isOn('pages/apps/backstage/index')
+}
+
+const submit = (app: App) => app.screen.getByRole('button', { name: '提交订单' }).click()
+
+test('the order keeps what was filled in on the way to its other pages and back', async ({ app, shop }) => {
+  const { placed, goods } = await begin(app, shop)
+  await pickUp(app)
+  await app.sees('禾木生活·城西店')
+  await expect(app.screen.getByPlaceholder('联系人姓名')).toHaveValue('李四')
+
+  // more of the same goods, chosen and left by the back key
+  await app.tap('修改商品')
+  await findGoods(app, goods.title)
+  await confirm(app)
+  await app.page.goBack()
+  await expect(app.screen.getByLabel('数量')).toHaveValue('2')
+  await expect(app.screen.getByPlaceholder('收货人姓名')).toHaveValue('李四')
+  await app.sees('￥129.80')
+
+  await pickUp(app)
+  await submit(app)
+  await app.answer('取消')
+  await app.sees('选择会员信息')
+  expect(placed()).toMatchObject([{ store_id: 1002, buyer_name: '李四', pay_price: '119.80', status: '1.5' }])
+})
+
+test('a late price does not replace the newer one', async ({ app, page, shop }) => {
+  await begin(app, shop)
+  let answer = () => {}
+  await page.route('**/index/calculate', route => void (answer = () => void route.continue()), { times: 1 })
+  const freight = app.screen.getByLabel('运费')
+  await freight.fill('5')
+  await freight.fill('30')
+  await app.sees('￥89.90')
+  const late = page.waitForResponse('**/index/calculate')
+  answer()
+  await late
+  await page.waitForTimeout(100)
+  await app.sees('￥89.90')
+  await expect(freight).toHaveValue('30')
+})
+
+test('goods that were withdrawn meanwhile are named, and the order goes on without them', async ({ app, shop }) => {
+  const { goods, placed } = await begin(app, shop)
+  await pickUp(app)
+  goods.status = 0
+  await submit(app)
+  await expect(app.notice).toHaveText(`${goods.title}商品已下架`)
+  expect(placed()).toEqual([])
+  await app.tap('修改商品')
+  await app.page.goBack()
+  await expect(app.notice).toHaveText(`${goods.title}商品已下架`)
+  // what can't be priced can't be ordered
+  await expect(app.screen.getByRole('button', { name: '开始结算' })).toBeEnabled()
+  await app.tap('移除')
+  await app.sees('选择商品信息', '请先选择会员及商品')
+})
+
+test('an order whose answer was lost is placed once', async ({ app, shop }) => {
+  const { placed } = await begin(app, shop)
+  await pickUp(app)
+  const route = 'POST /shop/apps/backstage/manage/index/submit'
+  shop.next(route, 'drop')
+  await submit(app)
+  await app.answer('确定')
+  expect(placed()).toEqual([])
+  shop.next(route, 'lose')
+  await submit(app)
+  await expect(app.page.getByRole('alertdialog')).toContainText('下单成功')
+  await app.answer('确定')
+  await app.isOn('pages/order/detail')
+  await app.sees(placed()[0]!.order_no)
+  expect(placed()).toHaveLength(1)
 })

@@ -225,7 +225,7 @@ export function useAssistedOrder(family: OrderFamily) {
   function changePrice(index: number, deal: number) {
     const line = order.value?.goods_info[index]
     if (!line) return
-    line.price = Math.max(deal, 0)
+    line.price = entries.value[index]!.total = Math.max(deal, 0)
     benefit.value = 0
     void reprice({ calculate_dispatch: 1 })
   }

@@ -1,10 +1,8 @@
-import type { MemberAddress } from '@/api/backstage'
+import type { Regions } from '@/api/backstage'
 import type { WheelOption } from '@/components/base/wheels'
 
-type Place = Pick<MemberAddress, 'province' | 'city' | 'area' | 'province_code' | 'city_code' | 'area_code'>
-
 /** The regions of an address as the region picker holds them; without a province there are none. */
-export function regionOf(place: Place): WheelOption[] {
+export function regionOf(place: Regions): WheelOption[] {
   const { province, city, area, province_code, city_code, area_code } = place
   if (!province_code) return []
   return [
