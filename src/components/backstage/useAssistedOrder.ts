@@ -232,7 +232,7 @@ export function useAssistedOrder(family: OrderFamily) {
 
   function changeQuantity(index: number, quantity: number) {
     const entry = entries.value[index]
-    if (locked.value || !entry) return
+    if (locked.value || !entry || entry.quantity === quantity) return
     entry.quantity = quantity
     entry.total = lineTotal(entry.price, quantity)
     void calculate(true)
