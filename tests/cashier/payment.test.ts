@@ -135,3 +135,49 @@ test('whoever scans the shop’s code pays before the cancel, or not at all', as
   expect(till.sold()).toHaveLength(1)
   expect(till.taken()).toBe(45.6)
 })
+
+test('a member pays from the balance alone, or with the own phone, and stays bound when the counter is theirs', async ({
+  app,
+  page,
+  shop,
+  context,
+}) => {
+  const till = await atTill(shop)
+  const [member] = till.shop.members
+  Object.assign(member!, { balance: '50.00', credit: 0, level_id: 0 })
+  await app.open(`/pages/member/detail?id=${member!.id}`)
+  /** The sheet for an amount is open. */
+  async function settle(amount: string) {
+    await page.getByRole('dialog').getByPlaceholder('请输入收款金额').fill(amount)
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+    await app.tap('结算(1件)')
+  }
+  await app.screen.getByRole('button', { name: '直接收款' }).click()
+  await settle('30')
+  await page.getByRole('switch', { name: '使用余额' }).click()
+  await expect(app.screen.getByText('请选择支付方式')).toBeHidden()
+  await app.tap('结账')
+  await page.getByRole('button', { name: '开始验证' }).click()
+  await app.scan(`VIP${member!.id}`)
+  await expect(app.notice).toHaveText('验证成功')
+  await app.tap('结账')
+  await app.isOn('pages/cashier/reward')
+  expect(member!.balance).toBe('20.00')
+  await app.isOn('pages/cashier/index')
+  await app.sees(member!.nickname)
+
+  await app.screen.getByRole('button', { name: '直接收款' }).first().click()
+  await settle('18.8')
+  await app.tap('会员自主扫码支付')
+  await app.screen.getByRole('button', { name: '出示二维码' }).click()
+  const code = page.getByRole('img', { name: '会员自主支付' })
+  const customer = await context.newPage()
+  await customer.goto(/qr-(.+)\.svg/.exec(decodeURIComponent((await code.getAttribute('src'))!))![1]!)
+  await customer.getByRole('button', { name: '确认付款' }).click()
+  await app.isOn('pages/cashier/reward')
+  expect(till.sold().map(order => [order.pay_price, order.pay_type_text])).toEqual([
+    ['30.00', '余额支付'],
+    ['18.80', '微信支付'],
+  ])
+  expect(till.taken()).toBe(48.8)
+})
