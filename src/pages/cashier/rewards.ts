@@ -4,7 +4,7 @@ import { isOne, sameId } from '@/utils/flags'
 /** The rule that an amount has reached: the last one of the list whose threshold is not above it. */
 export function reachedRule(list: RechargeRewardRule[], typed: string) {
   const amount = parseFloat(typed)
-  return list.findLast(({ single_rechage }) => Number(single_rechage) <= amount)
+  return Object.values(list).findLast(({ single_rechage }) => Number(single_rechage) <= amount)
 }
 
 /** What a recharge brings beside its amount. */

@@ -65,13 +65,15 @@ export function useSettlement(goodsType: string) {
     sale.counting = false
     if (reply.error !== 0) return backAfter(1000)
     const { order: now, statements_no } = reply.data
+    // what the server leaves out of a list leaves a gap in its numbering
+    now.coupon_list = Object.values(now.coupon_list ?? [])
     sale.statement = reply.data
     sale.selfCouponId = now.coupon_id ?? []
     sale.current_coupon = now.current_coupon ?? sale.current_coupon
     sale.activityCredit = now.activity_credit ?? sale.activityCredit
     if (isFree.value) sale.checkstandRate = ''
     const details = await discountsDetail({ statements_no, ...own })
-    if (mine === latest && details.error === 0) sale.discountList = details.data.info ?? []
+    if (mine === latest && details.error === 0) sale.discountList = Object.values(details.data.info ?? [])
   }
 
   /** Which ways of paying there are depends on the balance; the first one is chosen. */
