@@ -291,7 +291,7 @@ let signedIn
   await tap(page.locator('.page:visible').getByText('子规格详情'))
   const price = page.locator('.page:visible').getByPlaceholder('请填写售卖价')
   await price.last().waitFor()
-  line(`and in the prices of its ${await price.count()} options`, await typing(price.first()), 'ms', 100)
+  line(`and in the prices of its ${items.length} options`, await typing(price.first()), 'ms', 100)
   await context.close()
 }
 
@@ -337,7 +337,8 @@ let signedIn
       build: { write: false, rolldownOptions: { output: { codeSplitting: true } } },
       plugins,
     })
-    return gzipSync(output.find(chunk => chunk.isEntry).code).length
+    const table = output.find(chunk => chunk.moduleIds?.some(id => id.endsWith('/src/pages.ts')))
+    return gzipSync(table.code).length
   }
   const small = {
     name: 'one-page',
