@@ -1,12 +1,12 @@
 import { createPlatform } from '../../demo/platform'
 import type { Platform } from '../../demo/platform'
 
-/** What the next call of a route meets: it never arrives, its answer is lost or never ends, or it is refused. */
+/** What the next calls of a route meet: it never arrives, its answer is lost or never ends, or it is refused. */
 export type LineFault = 'drop' | 'lose' | 'hang' | 'refuse'
 
 let platform: Platform | undefined
 let session = ''
-const faults = new Map<string, LineFault>()
+const faults = new Map<string, LineFault[]>()
 
 /** The app's calls in a test without a browser reach a demo platform, at whose counter nothing has happened yet. */
 export function openLine() {
@@ -19,7 +19,7 @@ export function openLine() {
   const { calls } = platform
   return {
     shop,
-    fail: (route: string, fault: LineFault) => void faults.set(route, fault),
+    fail: (route: string, ...met: LineFault[]) => void faults.set(route, met),
     asked: (route: string) => calls.filter(call => call.route === route).length,
     /** in cents */
     money: () => shop.takings.map(({ amount }) => amount),
@@ -30,8 +30,7 @@ export const ApiStatus = { OK: 0, USER_NOT_LOGIN: -10000, LEFT: -20000 }
 
 export async function request({ url, method, params }: { url: string; method: string; params?: object }) {
   const route = `${method} ${url}`
-  const fault = faults.get(route)
-  faults.delete(route)
+  const fault = faults.get(route)?.shift()
   const lost = { msg: '网络异常', code: 500 }
   if (fault === 'drop') return lost
   if (fault === 'refuse') return { error: 1, message: '请稍后重试' }

@@ -182,6 +182,20 @@ test.each([
   expect(saved.open).toBeUndefined()
 })
 
+test('cash that was not booked is withdrawn, however often that is refused', async () => {
+  const told: string[] = []
+  const payment = counter(told)
+  line.fail(routes.pay, 'drop')
+  line.fail(routes.cancel, 'refuse', 'refuse', 'refuse')
+  void payment.start('cash', { cash: '100' })
+  await seconds(1)
+  expect([payment.state.step, line.asked(routes.status)]).toEqual(['awaiting', 2])
+  // the second refusal asks the clerk, who gives up
+  await seconds(2)
+  expect([payment.state.step, line.asked(routes.status)]).toEqual(['ready', 4])
+  await expectSold(told)
+})
+
 test('three quick starts make one order', async () => {
   const payment = counter([])
   for (let tap = 0; tap < 3; tap++) void payment.start('other')

@@ -131,7 +131,7 @@ export function createPayment(counter: Counter) {
   }
 
   /** Asks once. Several questions may be under way: the first that hears of the money counts. */
-  async function look() {
+  async function look(withdraws = true) {
     const mine = open
     if (!mine || state.step !== 'awaiting') return
     const payment_code = mine.payment.pay_type === 'scan' ? code : ''
@@ -150,13 +150,14 @@ export function createPayment(counter: Counter) {
       const change = mine.doubtful && mine.cash ? sumDecimals(mine.cash, `-${mine.due}`) : 0
       return receive(change)
     }
-    if (mine.doubtful && booked.includes(mine.means)) await cancel('网络曾中断，这笔款没有入账，请重新收款')
+    if (withdraws && mine.doubtful && booked.includes(mine.means))
+      await cancel('网络曾中断，这笔款没有入账，请重新收款')
   }
 
   function wait() {
     state.step = 'awaiting'
     stopPoll()
-    stopPoll = counter.every(pollTime, look)
+    stopPoll = counter.every(pollTime, () => void look())
   }
 
   async function cancel(success = '取消支付') {
@@ -168,15 +169,15 @@ export function createPayment(counter: Counter) {
     const reply = await counter.cancel(mine)
     // the money may have come in the meantime
     if (isOver(mine) || state.step !== 'awaiting') return
-    state.cancelling = false
     if (reply.error === 0) {
       mine.cancelled = true
       return end(success)
     }
     if (!notSure(reply)) refusals++
-    await look()
-    if (refusals < 2 || isOver(mine) || !reached) return
-    if ((await counter.giveUp()) && !isOver(mine) && state.step === 'awaiting') end()
+    await look(false)
+    const waits = () => !isOver(mine) && state.step === 'awaiting'
+    if (waits() && refusals > 1 && reached && (await counter.giveUp()) && waits()) return end()
+    if (waits()) state.cancelling = false
   }
 
   async function doubt(mine: OpenPayment) {
@@ -260,5 +261,5 @@ export function createPayment(counter: Counter) {
     code = ''
   }
 
-  return { state, start, resume, look, cancel: () => cancel(), finish, close }
+  return { state, start, resume, look: () => look(), cancel: () => cancel(), finish, close }
 }

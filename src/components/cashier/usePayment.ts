@@ -4,6 +4,7 @@ import { onAppReturn } from '@/composables/onAppReturn'
 import { onReconnect } from '@/composables/onReconnect'
 import { useBackClose } from '@/composables/useBackClose'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { closeFeedback } from '@/platform/feedback'
 import { currentRoute } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
@@ -45,6 +46,8 @@ export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
 
   /** The success page tells of a sale; the others stay open. */
   async function paid(order: number | string, { payment, due: amount }: OpenPayment) {
+    // a question about the waiting may still be open
+    closeFeedback()
     if (resumed.value) await tell(`刚才的收款已到账：￥${amount}`, 'success')
     if (payment.type !== 'order') return done?.()
     const target = { path: '/pages/cashier/reward', query: { id: order } }
