@@ -110,7 +110,7 @@ export function quote({ shop, query }: Call, covered = false): Quote {
   const first = lines[0]!.goods
   const dispatch = isThing(first) ? number(query.dispatch_type) : 0
   const { freight: usual, message } = freightOf(dispatch, (query.address_info ?? {}) as Params)
-  const keeps = !Number(query.refresh_dispatch_price) && text(query.dispatch_price)
+  const keeps = !Number(query.refresh_dispatch_price) && query.dispatch_price !== undefined
   const freight = dispatch && keeps ? Math.round(number(query.dispatch_price) * 100) : usual
   if (freight < 0) refuse('运费不正确')
   const goods = lines.reduce((sum, line) => sum + line.deal, 0)

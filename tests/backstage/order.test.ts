@@ -127,20 +127,24 @@ test('the order keeps what was filled in on the way to its other pages and back'
   await app.sees('禾木生活·城西店')
   await expect(app.screen.getByPlaceholder('联系人姓名')).toHaveValue('李四')
 
+  // another quantity keeps the way to the buyer, and its freight
+  await app.screen.getByRole('button', { name: '增加' }).click()
+  await app.sees('￥119.80', '上门自提')
+
   // more of the same goods, chosen and left by the back key
   await app.tap('修改商品')
   await findGoods(app, goods.title)
   await confirm(app)
   await app.page.goBack()
-  await expect(app.screen.getByLabel('数量')).toHaveValue('2')
+  await expect(app.screen.getByLabel('数量')).toHaveValue('3')
   await expect(app.screen.getByPlaceholder('收货人姓名')).toHaveValue('李四')
-  await app.sees('￥129.80')
+  await app.sees('￥189.70')
 
   await pickUp(app)
   await submit(app)
   await app.answer('取消')
   await app.sees('选择会员信息')
-  expect(placed()).toMatchObject([{ store_id: 1002, buyer_name: '李四', pay_price: '119.80', status: '1.5' }])
+  expect(placed()).toMatchObject([{ store_id: 1002, buyer_name: '李四', pay_price: '179.70', status: '1.5' }])
 })
 
 test('a late price does not replace the newer one', async ({ app, page, shop }) => {
@@ -159,6 +163,18 @@ test('a late price does not replace the newer one', async ({ app, page, shop }) 
   await expect(freight).toHaveValue('30')
 })
 
+test('an order is not placed as it was before a change that could not be priced', async ({ app, shop }) => {
+  const { placed } = await begin(app, shop)
+  await pickUp(app)
+  shop.next('POST /shop/apps/backstage/manage/index/calculate', 'drop')
+  await app.screen.getByRole('button', { name: '增加' }).click()
+  await app.screen.getByRole('button', { name: '开始结算' }).click()
+  await app.sees('￥119.80')
+  await submit(app)
+  await app.answer('取消')
+  expect(placed()).toMatchObject([{ pay_price: '119.80', order_goods: [{ total: 2 }] }])
+})
+
 test('goods that were withdrawn meanwhile are named, and the order goes on without them', async ({ app, shop }) => {
   const { goods, placed } = await begin(app, shop)
   await pickUp(app)
@@ -167,6 +183,7 @@ test('goods that were withdrawn meanwhile are named, and the order goes on witho
   await expect(app.notice).toHaveText(`${goods.title}商品已下架`)
   expect(placed()).toEqual([])
   await app.tap('修改商品')
+  await app.isOn('pages/apps/backstage/select-goods')
   await app.page.goBack()
   await expect(app.notice).toHaveText(`${goods.title}商品已下架`)
   // what can't be priced can't be ordered
