@@ -13,10 +13,10 @@ export function regionCodes({ province, city, area }: Pick<Address, 'province' |
   return { province_code, city_code, area_code: codeOf(areas[city_code], area) }
 }
 
-/** Where a member has things sent: some also to the office, and who was taken in at the counter nowhere yet. */
-function addressesOf({ id, realname: name, mobile, address, come_from }: Member): MemberAddress[] {
-  if (come_from === 'manual') return []
+/** Where a member has things sent, some also to the office. Who was taken in at the counter has no address yet. */
+function addressesOf({ id, realname: name, mobile, address }: Member): MemberAddress[] {
   const { province, city, area, detail } = address
+  if (!province) return []
   const home = {
     id: id * 10,
     name,
