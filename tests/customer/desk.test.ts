@@ -63,6 +63,7 @@ test('the list shows who writes, waits, leaves and has been read', async ({ app,
   one.isThere(false)
   await expect(row(app, nickname)).toContainText('已离开')
   await row(app, nickname).click()
+  await app.isOn('pages/apps/customer/chat')
   await app.sees('第二句')
   await app.page.goBack()
   await expect(row(app, nickname).locator('b')).toHaveCount(0)

@@ -39,13 +39,13 @@ test('a talk that has ended goes on as a new one, also through WeChat', async ({
 })
 
 test('after a logout the next person sees nothing of an open talk', async ({ app, shop, page }) => {
-  // the road of two people
-  test.slow()
   const one = customer(shop, 0, 1)
   await app.open('/pages/customer/index', { shop: 102 })
   await agent(shop)
   one.write('我的密码忘了')
   await app.tap(one.member.nickname)
+  // the desk shows the message as well
+  await app.isOn('pages/apps/customer/chat')
   await app.sees('我的密码忘了')
   await page.goBack()
   await app.screen.getByRole('navigation').getByText('店铺').click()
