@@ -33,6 +33,8 @@ test('the app starts and opens every page without a connection, and keeps no rep
   expect(addresses.length).toBeGreaterThan(100)
   expect(addresses.filter(address => !/^\/(assets\/.+|static\/.+|icon.*|manifest.*)?$/.test(address))).toEqual([])
 
+  // the first page's own calls are through
+  await page.waitForLoadState('networkidle')
   await page.context().setOffline(true)
   shop.calls.length = 0
   await page.reload()
