@@ -91,3 +91,10 @@ test('a member redeems no more than there is, and a lost answer nothing twice', 
   expect(coupon.count).toBe(2)
   expect([...coupon.members!.values()]).toEqual([2, 0])
 })
+
+test('a code that is a link is looked up whole', async ({ app, shop }) => {
+  const coupon = couponOf(shop, '洗车一次')
+  expect(coupon.code).toMatch(/&.*#/)
+  await enter(app, coupon.code)
+  await app.sees(coupon.title)
+})

@@ -147,6 +147,27 @@ test('the order keeps what was filled in on the way to its other pages and back'
   expect(placed()).toMatchObject([{ store_id: 1002, buyer_name: '李四', pay_price: '179.70', status: '1.5' }])
 })
 
+test('a member pays by level, until a price is agreed on', async ({ app, shop }) => {
+  shop.shops[0]!.members.at(-1)!.level_id = 2
+  const { placed } = await begin(app, shop, '冷鲜五花肉')
+  await pickUp(app)
+  await app.tap('计算优惠')
+  await app.answer('确定')
+  const price = app.screen.getByPlaceholder('成交价')
+  await expect(price).toHaveValue('33.12')
+  await app.sees('￥33.12')
+  await price.fill('')
+  await price.blur()
+  await expect(price).toHaveValue('33.12')
+  await price.fill('30.005')
+  await price.blur()
+  await expect(price).toHaveValue('30.01')
+  await app.sees('￥30.01')
+  await submit(app)
+  await app.answer('取消')
+  expect(placed()[0]!.pay_price).toBe('30.01')
+})
+
 test('a late price does not replace the newer one', async ({ app, page, shop }) => {
   await begin(app, shop)
   let answer = () => {}
