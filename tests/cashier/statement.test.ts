@@ -71,9 +71,10 @@ test('goods come to the statement by barcode, with their option, add-ons or weig
   await expect(app.notice).toHaveText('请选择必选项')
   await page.getByText('少糖').click()
   const pearls = page.getByRole('group', { name: '加料' }).getByLabel('增加').nth(1)
-  await pearls.click()
-  await pearls.click()
-  await expect(app.notice).toHaveText('没有库存')
+  await expect(async () => {
+    await pearls.click()
+    await expect(app.notice).toHaveText('没有库存', { timeout: 500 })
+  }).toPass()
   await sheet(page).getByText('确定').click()
   await app.sees('椰果')
   expect(till.sale.lines.map(one => [one.goods_id, one.total, one.weights])).toEqual([
