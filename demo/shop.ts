@@ -193,7 +193,8 @@ const plans: Plan[] = [
 ]
 
 export function createShops(seeds: ((shop: Shop, size: Size) => void)[], size: Size): Shop[] {
-  return plans.map(plan => {
+  // each platform changes records of its own
+  return structuredClone(plans).map(plan => {
     let id = plan.id * 10000
     const base = { ...plan, logo: `demo/shop-${plan.id}.svg`, random: createRandom(plan.id), nextId: () => ++id }
     const shop = base as unknown as Shop

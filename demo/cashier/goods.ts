@@ -117,7 +117,7 @@ function coffee(shop: Shop): Goods {
     stock: options.reduce((sum, option) => sum + option.stock, 0),
     specs,
     options,
-    more: { additional_specs: drinkAddOns, hidden_options: [`${warmth[0]!.id},${sizes[2]!.id}`] },
+    more: { additional_specs: structuredClone(drinkAddOns), hidden_options: [`${warmth[0]!.id},${sizes[2]!.id}`] },
   })
 }
 
@@ -129,7 +129,7 @@ export const counterGoods: Area = {
     if (!shop.apps.checkstand_ass) return
     shop.goods.push(coffee(shop))
     const cake = shop.goods.find(goods => goods.title.startsWith('海盐芝士蛋糕'))
-    if (cake) cake.more.additional_specs = cakeAddOns
+    if (cake) cake.more.additional_specs = structuredClone(cakeAddOns)
     // the baker prints one barcode on both packs
     const bread = shop.goods.find(goods => goods.title.startsWith('手工全麦吐司'))
     bread?.options.forEach(option => (option.product_sn = bread.product_sn))

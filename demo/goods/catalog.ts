@@ -63,7 +63,7 @@ export const catalog: Area = {
         category_ids: [1, 11, 111],
       }
     })
-    const added = [...plain, ...special].map((goods, index) => {
+    const added = [...plain, ...structuredClone(special)].map((goods, index) => {
       const thumb = `demo/goods-${(index % 22) + 1}.svg`
       const price = Number(goods.price)
       return createGoods(shop, {
