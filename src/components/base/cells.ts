@@ -13,6 +13,8 @@ interface Common {
   star?: boolean
   /** can be read and not changed */
   locked?: boolean
+  /** the one of several rows that counts */
+  strong?: boolean
   /** small lines below */
   notes?: Maybe<string>[]
   /** the slot that draws what stands at the row's end, such as a link or a tick */

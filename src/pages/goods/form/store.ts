@@ -12,27 +12,19 @@ type Amounts = Pick<StoreGoodsRecord, 'price' | 'stock' | 'self_price' | 'self_s
 export const amountCells = (
   { price, stock, price_type, stock_type, is_pennoro_open }: Amounts,
   inventory = isOn(is_pennoro_open),
-): CellList<Amounts> => {
-  return [
-    { title: '统一价格', shown: `${price}元` },
-    {
-      title: '独立价格',
-      field: 'self_price',
-      input: 'decimal',
-      unit: '元',
-      notes: [is(price_type, 1) ? '当前使用独立价格' : '当前使用统一价格'],
-    },
-    { title: '统一库存', shown: `${stock}件` },
-    {
-      title: '独立库存',
-      field: 'self_stock',
-      input: 'decimal',
-      unit: '件',
-      locked: inventory,
-      notes: [is(stock_type, 1) ? '当前使用独立库存' : '当前使用统一库存'],
-    },
-  ]
-}
+): CellList<Amounts> => [
+  { title: '统一价格', shown: `${price} 元`, strong: is(price_type, 0) },
+  { title: '独立价格', field: 'self_price', input: 'decimal', unit: '元', strong: is(price_type, 1) },
+  { title: '统一库存', shown: `${stock} 件`, strong: is(stock_type, 0) },
+  {
+    title: '独立库存',
+    field: 'self_stock',
+    input: 'decimal',
+    unit: '件',
+    locked: inventory,
+    strong: is(stock_type, 1),
+  },
+]
 
 /** Only goods that travel have ways to the buyer. */
 export const travels = ({ goods_type, dispatch_mode }: StoreGoodsRecord) =>

@@ -20,7 +20,6 @@ export type Elsewhere =
   | 'stairs'
   | 'gifts'
   | 'freight'
-  | 'color'
   | 'memberPrice'
   | 'dispatchMode'
   | 'payType3'
