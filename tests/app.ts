@@ -3,6 +3,7 @@ import type { Locator, Page } from '@playwright/test'
 import { createPlatform, demoPassword } from '../demo/platform'
 import type { Platform } from '../demo/platform'
 import { serveDemo } from '../demo/server'
+import type { DemoServer } from '../demo/server'
 
 export interface Place {
   /** the account's name; nobody is signed in when empty */
@@ -140,7 +141,7 @@ function lookFirst(page: Page) {
 }
 
 /** `shop` is the platform behind the app, fresh for each test: its records, its log of calls, its faults. */
-export const test = base.extend<{ shop: Platform; app: App; server: { url: string } }>({
+export const test = base.extend<{ shop: Platform; app: App; server: DemoServer }>({
   shop: async ({}, use) => {
     await use(createPlatform())
   },

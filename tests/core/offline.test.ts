@@ -21,7 +21,11 @@ const test = base.extend<{ folder: string }>({
 
 const ready = (page: Page) => page.evaluate(async () => void (await navigator.serviceWorker.ready))
 
-test('the app starts and opens every page without a connection, and keeps no replies', async ({ app, page, shop }) => {
+test('the app starts and opens every page without a connection, and keeps no replies', async ({
+  app,
+  page,
+  server,
+}) => {
   await app.open('/pages/mine/index')
   await app.sees('修改密码')
   await ready(page)
@@ -33,17 +37,15 @@ test('the app starts and opens every page without a connection, and keeps no rep
   expect(addresses.length).toBeGreaterThan(100)
   expect(addresses.filter(address => !/^\/(assets\/.+|static\/.+|icon.*|manifest.*)?$/.test(address))).toEqual([])
 
-  // the first page's own calls are through
-  await page.waitForLoadState('networkidle')
+  // a closed server is surer than a browser that is told to be offline: what starts at once would still get through
+  await server.close()
   await page.context().setOffline(true)
-  shop.calls.length = 0
   await page.reload()
   await app.sees('加载失败', '重新加载')
   for (const route of ['pages/order/list', 'pages/account/change-password', 'pages/verify/index']) {
     await page.evaluate(address => (location.hash = address), `#/${route}`)
     await app.isOn(route)
   }
-  expect(shop.calls).toEqual([])
 })
 
 test('a new version counts from the next start', async ({ app, page, folder }) => {
