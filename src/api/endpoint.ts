@@ -21,6 +21,8 @@ type Query = Record<string, unknown>
 export interface EndpointOptions<T> {
   /** off for calls whose failure the caller shows or hides itself */
   toast?: boolean
+  /** ms until an answer is given up, for a question that is repeated anyway */
+  timeout?: number
   /** the lists of the reply: where one is missing it is empty */
   lists?: (keyof T & string)[]
   /** the record that is asked for: a reply without it is a failure */
@@ -32,10 +34,10 @@ const isMissing = (record: unknown) => !record || (typeof record === 'object' &&
 function endpoint<T extends object, P extends object>(
   method: 'GET' | 'POST',
   url: string,
-  { toast = true, lists = [], about }: EndpointOptions<T>,
+  { toast = true, timeout, lists = [], about }: EndpointOptions<T>,
 ) {
   return async (params?: P, loud = toast, inShop?: number | string): Promise<Reply<T>> => {
-    const reply = (await request({ url, method, params, inShop }, loud)) as Reply<Record<string, unknown>>
+    const reply = (await request({ url, method, params, inShop, timeout }, loud)) as Reply<Record<string, unknown>>
     if (reply.error !== 0) return reply
     if (about && isMissing(reply[about])) {
       const message = '没有找到这条记录，可能已被删除'

@@ -26,6 +26,8 @@ export interface RequestOptions {
   params?: object
   headers?: Record<string, string>
   loading?: boolean
+  /** ms until an answer is given up */
+  timeout?: number
   /** for the calls that move the session: the shop in which it stands by now. All others wait until it has arrived. */
   inShop?: number | string
 }
@@ -172,7 +174,7 @@ async function exchange(url: string, method: 'GET' | 'POST', options: RequestOpt
     headers: headersOf(options, method),
     // the mark goes into the caller's own record
     data: marked.test(url) ? Object.assign(options.params ?? {}, { is_checkstand_app: '1' }) : options.params,
-    timeout: 200000,
+    timeout: options.timeout ?? 200000,
   })
   const body = recordOf(reply)
   if (body.error === ApiStatus.OK) body.data ??= {}
