@@ -1,13 +1,10 @@
-import { reactive } from 'vue'
 import { getSettings } from '@/api/core'
 import { ApiStatus } from '@/utils/request'
-import { initialState } from './state'
+import { state } from './state'
 import type { SystemInfo } from './state'
 import { voiceActions } from './voice'
 
 export const defaultStyle = '#1F6DED'
-
-const state = reactive(initialState())
 
 const actions = {
   setModal(open: boolean) {

@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import type { RecoveryRecord } from '@/api/account'
 import type { CashierOptions } from '@/api/cashier'
 import type { RegionTable } from '@/api/core'
@@ -194,3 +195,6 @@ export const initialState = () => ({
 })
 
 export type GlobalState = ReturnType<typeof initialState>
+
+/** What the global store holds: `store/index` adds its actions, and what these call upon reads it here. */
+export const state = reactive(initialState())

@@ -6,7 +6,7 @@ import type { HttpReply } from '@/platform/http'
 import { currentRoute, reLaunch } from '@/platform/pages'
 import { shell } from '@/platform/shell'
 import { storage } from '@/platform/storage'
-import { getGlobalStore } from '@/store'
+import { state } from '@/store/state'
 import { isOn } from './flags'
 import { baseURL } from './host'
 
@@ -55,7 +55,7 @@ let ended = 0
 sessionEnded.on(() => {
   ended++
   // an id that was ever known to anyone must not serve the next person
-  getGlobalStore().sessionId = ''
+  state.sessionId = ''
   storage.remove('sessionId')
   closeFeedback()
 })
@@ -70,7 +70,7 @@ export function settleFirst(by: Settle) {
 
 /** Tells apart for whom, and for which shop or store, a call was made. */
 function place() {
-  const { shopId, storeId, isMultistore } = getGlobalStore()
+  const { shopId, storeId, isMultistore } = state
   return [ended, shopId, isOn(isMultistore) && storeId].join()
 }
 
@@ -103,20 +103,18 @@ let bootstrap: Promise<ApiReply> | undefined
 
 /** The stored id is that of whoever is signed in; nobody else needs to go on with one of an earlier run. */
 function hasSession(): boolean {
-  const store = getGlobalStore()
-  store.sessionId ||= (isOn(storage.get('isLogin')) && storage.get<string>('sessionId')) || ''
-  return !!store.sessionId
+  state.sessionId ||= (isOn(storage.get('isLogin')) && storage.get<string>('sessionId')) || ''
+  return !!state.sessionId
 }
 
 /** One session id serves all calls that start without one. */
 function openSession(): Promise<ApiReply> {
-  const store = getGlobalStore()
   bootstrap ??= http({ url: fullUrl('shop/api/site/account/login/get-sessionid') })
     .then(reply => {
       const body = recordOf(reply)
       if (body.error === 0) {
-        store.sessionId = String(body.session_id)
-        storage.set('sessionId', store.sessionId)
+        state.sessionId = String(body.session_id)
+        storage.set('sessionId', state.sessionId)
       }
       return body
     })
@@ -125,18 +123,17 @@ function openSession(): Promise<ApiReply> {
 }
 
 function headersOf({ headers, inShop }: RequestOptions, method: string) {
-  const store = getGlobalStore()
-  if (!store.appClientType) {
-    store.appClientType = storage.get<string>('appClientType') ?? shell.platform
-    storage.set('appClientType', store.appClientType)
+  if (!state.appClientType) {
+    state.appClientType = storage.get<string>('appClientType') ?? shell.platform
+    storage.set('appClientType', state.appClientType)
   }
-  const shopId = String(inShop ?? (store.shopId || storage.get('shopId') || ''))
+  const shopId = String(inShop ?? (state.shopId || storage.get('shopId') || ''))
   return {
     'x-requested-with': 'XMLHttpRequest',
     'client-type': 'assistant',
     'system-identity': 'assistant',
-    'app-client-type': store.appClientType,
-    'session-id': store.sessionId,
+    'app-client-type': state.appClientType,
+    'session-id': state.sessionId,
     'ass-app-client-type': 'assistant',
     'shop-id': shopId,
     cookie: `shopId=${shopId}`,
