@@ -1,6 +1,7 @@
 import type { OrderGoodsLine, OrderRecord } from './order'
 import type { CarrierNotice } from './order-detail'
 import type { ExpressCompany } from './order-shipping'
+import type { Sorted } from './sortation'
 
 /** 1 refund only, 2 return and refund, 3 exchange. */
 export type OrderRefundType = '1' | '2' | '3'
@@ -152,7 +153,7 @@ export interface RefundItem {
 }
 
 /** A line that waits to be picked up. */
-export interface PickupLine {
+export interface PickupLine extends Sorted {
   id: number
   title: string
   thumb: string
@@ -165,7 +166,6 @@ export interface PickupLine {
   /** of one unit */
   weight?: number | string
   unit?: string
-  sortation_weight_count?: number | string | null
   pay_price_unit?: string
   real_weight?: number | string
 }

@@ -1,3 +1,5 @@
+import type { Sorted } from './sortation'
+
 /** A company that carries parcels. */
 export interface ExpressCompany {
   id: number | string
@@ -11,7 +13,7 @@ export interface CityMethod {
 }
 
 /** A line of an order that waits to be shipped. */
-export interface ShipLine {
+export interface ShipLine extends Sorted {
   id: number
   title: string
   thumb: string
@@ -22,14 +24,11 @@ export interface ShipLine {
   /** 1 while there is something to ship */
   can_send: number
   can_send_count: number
-  /** units that sorting has laid ready, null before it has begun */
-  sortation_count?: number | string | null
   /** goods type; 18 is sold by weight */
   type: number
   /** of one unit */
   weight?: number | string
   unit?: string
-  sortation_weight_count?: number | string | null
   pay_price_unit?: string
   /** above 0: an after-sale case is open */
   refund_status?: number

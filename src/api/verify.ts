@@ -1,6 +1,7 @@
 import { get, listed, post } from './endpoint'
 import type { Rows } from './endpoint'
 import type { OrderGoodsLine, OrderRecord, OrderStaff } from './order'
+import type { Sorted } from './sortation'
 
 /** What the desk writes off, as the histories tell it apart. */
 export type VerifyRecordKind =
@@ -13,15 +14,13 @@ export interface VerifyAddOn {
   price: string
 }
 
-export interface VerifyLine extends OrderGoodsLine {
+export interface VerifyLine extends OrderGoodsLine, Sorted {
   option_name?: string
   /** what was paid for one unit */
   pay_price_unit?: string
   can_send_count: number
   /** of one unit */
   weight?: number
-  /** what sorting has weighed for the line */
-  sortation_weight_count?: number | string | null
   attach?: (VerifyAddOn & { buy_total: number })[]
   /** what the customer takes along: set by the desk, changed on the confirm page */
   real_weight?: number | string

@@ -3,7 +3,7 @@ import type { RecoveryRecord } from '@/api/account'
 import type { CashierOptions } from '@/api/cashier'
 import type { RegionTable } from '@/api/core'
 import type { CustomerSettingsRecord, CustomerStaffRecord } from '@/api/customer'
-import type { DraftLine, PackageRecord } from '@/api/pennoro'
+import type { DraftLine, InventoryScope, PackageRecord } from '@/api/pennoro'
 import type { ReminderClip, ReminderKey } from '@/api/voice'
 import type { BackgroundAudio } from '@/platform/audio'
 
@@ -108,9 +108,7 @@ export type DraftKind = keyof ReturnType<typeof stockDrafts>
 
 const pennoro = () => ({
   // whose stock is looked at
-  search_key: '0',
-  search_id: '' as string | number,
-  search_name: '',
+  ...({ search_key: '0', search_id: '', search_name: '' } as InventoryScope),
   ...stockDrafts(),
   /** one for all kinds */
   remark: '',

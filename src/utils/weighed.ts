@@ -1,17 +1,16 @@
 import { goodsKind } from '@/api/order-codes'
+import type { Sorted } from '@/api/sortation'
 import { multiplyDecimals, sumDecimals } from './money'
 import { is } from './flags'
 
 /** A line of goods sold by weight, on its way to the customer. */
-export interface WeighedLine {
+export interface WeighedLine extends Pick<Sorted, 'sortation_weight_count'> {
   id: number
   /** goods type; 18 is sold by weight */
   type: number | string
   can_send_count: number | string
   /** of one unit */
   weight?: number | string
-  /** what sorting has weighed */
-  sortation_weight_count?: number | string | null
   /** what was paid for one unit */
   pay_price_unit?: number | string
   real_weight?: number | string
