@@ -4,8 +4,8 @@ import type { Reply } from '@/api/endpoint'
 import { getGlobalStore } from '@/store'
 import { failureText, showToast } from '@/utils/feedback'
 import { sameId } from '@/utils/flags'
-import { customerSocket } from './CustomerSocket'
-import type { SocketMessage } from './frames'
+import { customerSocket } from '@/utils/socket/CustomerSocket'
+import type { SocketMessage } from '@/utils/socket/frames'
 
 export type ChatSocketCommand =
   | 'set_work_status'

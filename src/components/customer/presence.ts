@@ -9,10 +9,10 @@ import { failureText, showModal, showToast } from '@/utils/feedback'
 import { isOn, sameId } from '@/utils/flags'
 import { sessionEnded } from '@/utils/request'
 import { useRouter } from '@/utils/router'
+import { CUSTOMER, customerSocket } from '@/utils/socket/CustomerSocket'
+import type { SocketMessage } from '@/utils/socket/frames'
+import type { LastingHandlers } from '@/utils/socket/handlers'
 import { askChat, isForAgent } from './commands'
-import { customerSocket } from './CustomerSocket'
-import type { SocketMessage } from './frames'
-import type { LastingHandlers } from './handlers'
 import { chooseStatus, keepStatus, sendWorkStatus, statusOf } from './work-status'
 
 /**
@@ -68,7 +68,7 @@ async function giveWay() {
   getGlobalStore().customerManualClick = 'leave'
   showToast('您当前客服账号已经在别处登录', 'bottom')
   await sendWorkStatus(workStatus.offline, false, true)
-  customerSocket.close()
+  customerSocket.close(CUSTOMER)
 }
 
 const handlers: LastingHandlers = {
@@ -121,7 +121,7 @@ async function leaveDesk(text: string) {
   getGlobalStore().customerManualClick = 'leave'
   await showModal({ title: '客服状态', content: text, showCancel: false })
   if (mine !== gone) return
-  customerSocket.close()
+  customerSocket.close(CUSTOMER)
   await useRouter().switchTab('/pages/dashboard/index')
 }
 
@@ -140,7 +140,7 @@ async function askStatus() {
     if (text) void leaveDesk(text)
   } else if (reply.error === undefined) {
     // a line that has gone silent without an end
-    if (store.serverConnected) customerSocket.close()
+    if (store.serverConnected) customerSocket.close(CUSTOMER)
   } else {
     const text = failureText(reply)
     if (text !== refusal) showToast(text)
@@ -149,7 +149,7 @@ async function askStatus() {
 }
 
 function disconnect() {
-  customerSocket.close()
+  customerSocket.close(CUSTOMER)
   clearTimeout(reconnect)
   getGlobalStore().serverConnected = false
 }

@@ -1,8 +1,8 @@
 import { workStatus } from '@/api/customer'
 import type { WorkStatus } from '@/api/customer'
 import { getGlobalStore } from '@/store'
+import { CUSTOMER, customerSocket } from '@/utils/socket/CustomerSocket'
 import { askChat } from './commands'
-import { customerSocket } from './CustomerSocket'
 
 /** The agent's choice of this run; none was made while it is empty. */
 export type Choice = 'online' | 'busy' | 'leave'
@@ -38,6 +38,6 @@ export async function chooseStatus(choice: Choice, syncOffline = false): Promise
   if (!store.serverConnected) return true
   const told = await sendWorkStatus(statusOf[choice], syncOffline)
   if (!told && store.serverConnected) store.customerManualClick = before
-  else if (choice === 'leave') customerSocket.close()
+  else if (choice === 'leave') customerSocket.close(CUSTOMER)
   return told
 }

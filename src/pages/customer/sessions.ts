@@ -1,9 +1,9 @@
 import { chatSide } from '@/api/customer'
 import type { ChatMessage, ChatSession } from '@/api/customer'
-import type { SocketMessage } from '@/components/customer/frames'
 import { previewOf } from '@/components/customer/messages'
 import { tickWaiting } from '@/components/customer/waiting'
 import { isOne, sameId } from '@/utils/flags'
+import type { SocketMessage } from '@/utils/socket/frames'
 
 /** Who wrote last stands on top. */
 const sorted = (rows: ChatSession[]) =>

@@ -11,8 +11,6 @@ import type { ChatMessage, ChatSession } from '@/api/customer'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, isEcho, isForAgent } from '@/components/customer/commands'
 import type { ChatSocketCommand } from '@/components/customer/commands'
-import { customerSocket } from '@/components/customer/CustomerSocket'
-import type { SocketMessage } from '@/components/customer/frames'
 import {
   addNotice,
   addOlder,
@@ -29,6 +27,8 @@ import { navigateBack, onPageHide, onPageShow, topPage, usePage } from '@/platfo
 import { useGlobalStore } from '@/store'
 import { failureText, showToast, withLoading } from '@/utils/feedback'
 import { isOn, isOne, sameId } from '@/utils/flags'
+import { customerSocket } from '@/utils/socket/CustomerSocket'
+import type { SocketMessage } from '@/utils/socket/frames'
 
 /** The conversation with one member: its messages, kept up to date whatever the line does. */
 export function useConversation(id: string) {

@@ -3,7 +3,6 @@ import { chatSide, customerSendCoupon, customerSendWechatMessage } from '@/api/c
 import type { ChatContent, ChatKind } from '@/api/customer'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, sendToMember } from '@/components/customer/commands'
-import { customerSocket } from '@/components/customer/CustomerSocket'
 import { faceTokensToWechat } from '@/components/customer/faces'
 import { addNotice, addRow, findRow, isStored, localId, removeRow, settle } from '@/components/customer/messages'
 import type { ChatRow } from '@/components/customer/messages'
@@ -12,6 +11,7 @@ import { useGlobalStore } from '@/store'
 import { failureText, showToast } from '@/utils/feedback'
 import { isOn, sameId } from '@/utils/flags'
 import { uploadImage } from '@/utils/methods/upload'
+import { customerSocket } from '@/utils/socket/CustomerSocket'
 import type { Conversation } from './useConversation'
 
 /**

@@ -157,11 +157,14 @@ export class CustomerSocket {
     connection.socket.send(encodeFrame({ uri: path, meta: own + fields.join('&'), body }))
   }
 
-  /** Ends every connection. The chat's users hear of it and connect again; a live room's console closed it itself. */
-  close() {
-    const chatting = this.connections.has(CUSTOMER)
-    for (const kind of this.connections.keys()) this.drop(kind)
-    if (chatting) this.reportClose(CUSTOMER)
+  /**
+   * Ends the connection of one kind, or all of them. The chat's users hear of it and connect again; a live room's
+   * console closed it itself.
+   */
+  close(only?: SocketKind) {
+    const ending = [...this.connections.keys()].filter(kind => !only || kind === only)
+    ending.forEach(kind => this.drop(kind))
+    if (ending.includes(CUSTOMER)) this.reportClose(CUSTOMER)
   }
 
   /** Forgets the person who has signed out: no handler of theirs hears of the end. */
@@ -249,6 +252,6 @@ export const customerSocket = new CustomerSocket()
 onAppHide(() => {
   const store = getGlobalStore()
   if (!store.serverConnected) return
-  customerSocket.close()
+  customerSocket.close(CUSTOMER)
   store.serverConnected = false
 })
