@@ -4,8 +4,13 @@ import { cashierAreas, counterGoodsAreas } from './cashier'
 import { coreAreas } from './core'
 import { customerAreas } from './customer'
 import { catalogAreas, goodsAreas } from './goods'
+import { liveAreas } from './live'
+import { marketingAreas } from './marketing'
 import { memberAreas, memberPastAreas } from './member'
+import { merchantAreas, merchAreas } from './merch'
 import { orderAreas } from './order'
+import { pennoroAreas } from './pennoro'
+import { sortationAreas } from './sortation'
 import { verifyAreas } from './verify'
 import { workbenchAreas } from './workbench'
 import type { Area } from './routes'
@@ -15,6 +20,7 @@ export const areas: Area[] = [
   coreAreas,
   accountAreas,
   goodsAreas,
+  merchantAreas,
   memberAreas,
   cashierAreas,
   orderAreas,
@@ -25,4 +31,10 @@ export const areas: Area[] = [
   memberPastAreas,
   backstageAreas,
   counterGoodsAreas,
+  merchAreas,
+  marketingAreas,
+  liveAreas,
+  sortationAreas,
+  // stock documents come last: all goods and orders are there
+  pennoroAreas,
 ].flat()

@@ -1,60 +1,16 @@
-import { scryptSync, timingSafeEqual } from 'node:crypto'
 import { areas } from './areas'
 import { questions } from './account/recovery'
 import { Refusal, refuse } from './routes'
-import type { Area, Call, OpenCall, Params, Routes, Size } from './routes'
+import type { Area, Call, OpenCall, Routes, Size } from './routes'
+import { hashPassword, Interruption } from './sessions'
+import type { Fault, LoggedCall, Platform, Session } from './sessions'
 import { createShops } from './shop'
 import type { Shop, Store } from './shop'
-import type { SocketClient } from './socket'
 
-export interface Account {
-  uid: number
-  account: string
-  username: string
-  avatar: string
-  is_merch: number
-  passwordHash: string
-  /** the WeChat and Apple sign-ins that the account is bound to */
-  open_unionid: string
-  open_nickname: string
-  apple_openid: string
-  apple_account: string
-  apple_unionid: string
-  mobile: string
-  email: string
-  /** the question that a person who forgot the password answers */
-  question: string
-  answerHash: string
-}
-
-export interface Session {
-  id: string
-  uid?: number
-  shopId?: number
-  storeId?: number
-  /** the id has stood in an address, where others may have read it */
-  exposed?: boolean
-}
-
-export interface LoggedCall {
-  /** method and path, as in the routes */
-  route: string
-  query: Params
-  /** of a request over a socket */
-  meta?: Record<string, string>
-  reply?: Record<string, unknown>
-}
-
-/** What a test has the next call of a route meet. 'lose' carries the call out, and its answer never arrives. */
-export type Fault = 'drop' | 'lose' | 'hang' | { status?: number; body: unknown }
+export type { Platform } from './sessions'
 
 export const demoPassword = 'demo123'
 export const demoAnswer = '杭州'
-
-export const hashPassword = (password: string) => scryptSync(password, 'demo', 32, { N: 1024 }).toString('base64')
-
-export const passwordFits = (account: Account, password: unknown) =>
-  timingSafeEqual(Buffer.from(hashPassword(String(password ?? ''))), Buffer.from(account.passwordHash))
 
 const people: [account: string, username: string, is_merch?: number][] = [
   ['owner', '林晓（店主）'],
@@ -64,26 +20,6 @@ const people: [account: string, username: string, is_merch?: number][] = [
   ['merchant', '程老板（商户）', 1],
   ['agent', '小雅（客服）'],
 ]
-
-export interface Platform {
-  accounts: Account[]
-  sessions: Map<string, Session>
-  shops: Shop[]
-  /** every call and its answer, oldest first */
-  calls: LoggedCall[]
-  /** stored files by their path under /attachment/, with the name that each had on the phone */
-  files: Map<string, { type: string; bytes: Buffer; name: string }>
-  /** text messages and mails that were sent, oldest first */
-  outbox: { to: string; text: string }[]
-  /** the open sockets of the app's users */
-  clients: SocketClient[]
-  /** codes with which the back office offers to sign in, and the account that has confirmed each */
-  qrLogins: Map<string, Account['uid'] | undefined>
-  /** has the next call of a route fail, hang or answer something else */
-  next(route: string, fault: Fault): void
-  openSession(uid?: number, shopId?: number, storeId?: number): Session
-  handle(route: string, call: Omit<OpenCall, 'platform' | 'session'>): Promise<unknown>
-}
 
 /** Two areas that answer the same endpoint are a mistake of the demo shop, told before anybody wonders. */
 const answered = new Set<string>()
@@ -156,8 +92,15 @@ export function createPlatform(size: Size = 'small'): Platform {
       const log = call.client?.calls ?? platform.calls
       log.push(logged)
       const fault = faults.get(route)?.shift()
+      const carryOut = async () => {
+        logged.reply = (await answer(platform, route, call)) as Record<string, unknown>
+      }
+      if (typeof fault === 'object' && 'late' in fault) {
+        setTimeout(() => carryOut().catch(console.error), fault.late)
+        throw new Interruption('drop')
+      }
       if (fault && fault !== 'lose') throw new Interruption(fault)
-      logged.reply = (await answer(platform, route, call)) as Record<string, unknown>
+      await carryOut()
       if (fault) throw new Interruption('drop')
       return logged.reply
     },
@@ -165,20 +108,8 @@ export function createPlatform(size: Size = 'small'): Platform {
   return platform
 }
 
-/** A test's fault, carried to the server that knows how to drop or hold a connection. */
-export class Interruption extends Error {
-  constructor(readonly fault: Exclude<Fault, 'lose'>) {
-    super('fault')
-  }
-}
-
 /** Only the platform gives session ids: one that it doesn't know, or that has ended, is none. */
 const sessionOf = (platform: Platform, id: string): Session => platform.sessions.get(id) ?? { id: '' }
-
-/** Ends a person's sessions, or one of them: their ids answer nothing any more. */
-export function endSessions(platform: Platform, which: (session: Session) => boolean) {
-  for (const session of platform.sessions.values()) if (which(session)) platform.sessions.delete(session.id)
-}
 
 async function answer(platform: Platform, route: string, call: Omit<OpenCall, 'platform' | 'session'>) {
   const session = call.client?.session ?? sessionOf(platform, String(call.headers['session-id'] ?? ''))

@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http'
-import type { Account, Platform, Session } from './platform'
+import type { Account, Platform, Session } from './sessions'
 import type { Shop, Store } from './shop'
 import type { SocketClient } from './socket'
 

@@ -3,8 +3,8 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
 import type { RawData, WebSocket } from 'ws'
-import { Interruption } from './platform'
-import type { LoggedCall, Platform, Session } from './platform'
+import { Interruption } from './sessions'
+import type { LoggedCall, Platform, Session } from './sessions'
 
 /** The chat's address holds the ticket of a signed-in session. */
 const addresses = /^\/websocket(?:_(livestream|live))?(?:\/([\w-]+))?_json$/
@@ -20,11 +20,18 @@ export interface Push {
 /** Bytes of a frame; whoever sends more is cut off. */
 const longest = 1 << 20
 
-/** Chat texts travel in Base64. */
-function sealed({ ...record }: Push): Push {
-  if (record.msg_type === 'text')
-    record.body = { ...record.body, text: Buffer.from(String(record.body?.text)).toString('base64') }
-  return record
+type Kind = 'customer' | 'live' | 'livestream'
+
+/** What travels in Base64 of a text message. */
+const coveredFields: Record<Kind, string[]> = { customer: ['text'], livestream: ['name', 'content'], live: [] }
+
+function sealed(record: Push, kind: Kind): Push {
+  if (record.msg_type !== 'text') return record
+  const covered = coveredFields[kind].map(field => [
+    field,
+    Buffer.from(String(record.body?.[field] ?? '')).toString('base64'),
+  ])
+  return { ...record, body: { ...record.body, ...Object.fromEntries(covered) } }
 }
 
 const coded = (fields: object) =>
@@ -43,7 +50,7 @@ export class SocketClient {
   readonly calls: LoggedCall[] = []
 
   constructor(
-    readonly kind: 'customer' | 'live' | 'livestream',
+    readonly kind: Kind,
     readonly ticket: string,
     private readonly socket: WebSocket,
   ) {}
@@ -59,8 +66,7 @@ export class SocketClient {
   }
 
   push(record: Push) {
-    const whole = { uri_type: 'command', body: {}, ...record } as const
-    this.send('/push', {}, this.kind === 'customer' ? sealed(whole) : whole)
+    this.send('/push', {}, sealed({ uri_type: 'command', body: {}, ...record }, this.kind))
   }
 
   drop() {
@@ -97,7 +103,7 @@ async function answer(platform: Platform, client: SocketClient, data: RawData) {
     client.send(uri, { msg_type, msg_id, 'X-Reply-Error': refusal })
   } else if (uri === '/auth/verify') client.send(uri, {})
   else {
-    const answered = record ? sealed(record) : { msg_type, uri_type: 'command', body: fields }
+    const answered = record ? sealed(record, client.kind) : { msg_type, uri_type: 'command', body: fields }
     client.send(uri, { msg_type, msg_id }, answered)
   }
 }
@@ -109,7 +115,7 @@ export function serveSockets(server: EventEmitter, platform: Platform) {
     const found = addresses.exec(new URL(request.url ?? '/', 'http://demo').pathname)
     if (!found) return
     sockets.handleUpgrade(request, stream, head, socket => {
-      const client = new SocketClient((found[1] as 'live' | undefined) ?? 'customer', found[2] ?? '', socket)
+      const client = new SocketClient((found[1] as Kind | undefined) ?? 'customer', found[2] ?? '', socket)
       platform.clients.push(client)
       socket.on('message', data => answer(platform, client, data).catch(console.error))
       // a frame that is no frame, or too large, ends its own connection only

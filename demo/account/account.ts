@@ -1,9 +1,9 @@
-import { endSessions, passwordFits } from '../platform'
-import type { Account, Session } from '../platform'
+import { endSessions, passwordFits } from '../sessions'
+import type { Account, Session } from '../sessions'
 import { refuse, text } from '../routes'
 import type { Area } from '../routes'
 
-declare module '../platform' {
+declare module '../sessions' {
   interface Account {
     /** the phones that get this person's notifications */
     devices?: { app_token: string; app_device: string }[]

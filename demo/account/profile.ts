@@ -1,10 +1,10 @@
 import type { ProfileEntry } from '../../src/api/account'
-import { endSessions, hashPassword, passwordFits } from '../platform'
-import type { Account } from '../platform'
+import { endSessions, hashPassword, passwordFits } from '../sessions'
+import type { Account } from '../sessions'
 import { FileReply, refuse, text } from '../routes'
 import type { Area } from '../routes'
 
-declare module '../platform' {
+declare module '../sessions' {
   interface Account {
     /** what the person has filled in, by field */
     profile?: Record<string, string>

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { captchaPicture, captchaText } from './captcha'
-import { endSessions, hashPassword, passwordFits } from '../platform'
-import type { Account, Session } from '../platform'
+import { endSessions, hashPassword, passwordFits } from '../sessions'
+import type { Account, Session } from '../sessions'
 import { FileReply, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 
@@ -12,7 +12,7 @@ interface SentCode {
   until: number
 }
 
-declare module '../platform' {
+declare module '../sessions' {
   interface Session {
     /** the picture that this session was shown last */
     captcha?: { text: string; until: number }

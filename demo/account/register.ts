@@ -1,6 +1,6 @@
 import type { StoreApplication } from '../../src/api/register'
 import { attachmentRoot } from '../core/attachment'
-import { hashPassword } from '../platform'
+import { hashPassword } from '../sessions'
 import { refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 

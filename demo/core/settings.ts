@@ -34,6 +34,9 @@ export const platformSettings: PlatformSettings = {
   has_tamsel: 0,
   has_corvix_custom: 0,
   quick_reg: 1,
+  has_check_delivery: 1,
+  varlune_setting: 1,
+  advance_type: 2,
   checkstand_ass_basic: {
     member_sign: 1,
     member_sign_info: { real_name: 0, birthday: 0, sex: 1, init_balance: 0, init_integral: 0, member_level: 1 },
@@ -45,7 +48,18 @@ export const platformSettings: PlatformSettings = {
 
 export const settings: Area = {
   seed(shop) {
-    shop.settings = { 101: { has_corvix_custom: 1 }, 104: { has_tamsel: 1 } }[shop.id] ?? {}
+    shop.settings =
+      {
+        101: { has_corvix_custom: 1 },
+        104: {
+          has_tamsel: 1,
+          has_exchangerate: 1,
+          exchangerate_open: 1,
+          exchangerate_pennoro_type: 1,
+          exchangerate_coin: '美元',
+          exchangerate_rate: '0.14',
+        },
+      }[shop.id] ?? {}
   },
 
   open: {

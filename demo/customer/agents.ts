@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { AssignSettings, ChatMerchant, CustomerStaffRecord, SystemSettings } from '../../src/api/customer'
-import type { Platform } from '../platform'
+import type { Platform } from '../sessions'
 import { merchants } from '../order/past'
 import { number, refuse } from '../routes'
 import type { Area } from '../routes'
@@ -23,7 +23,7 @@ declare module '../shop' {
   }
 }
 
-declare module '../platform' {
+declare module '../sessions' {
   interface Session {
     /** lets the session's person log in on the chat socket */
     ticket?: string

@@ -1,6 +1,6 @@
 import type { ChatContent, ChatMessage, SessionAccessInfo } from '../../src/api/customer'
 import type { Member } from '../member/member'
-import type { Platform } from '../platform'
+import type { Platform } from '../sessions'
 import { refuse } from '../routes'
 import type { Shop } from '../shop'
 import type { Push } from '../socket'

@@ -1,4 +1,4 @@
-import type { Platform } from '../platform'
+import type { Platform } from '../sessions'
 import type { Shop } from '../shop'
 import { agentOf, isReachable } from './agents'
 import { endChat, Visitor } from './chats'

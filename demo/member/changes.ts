@@ -1,5 +1,5 @@
 import { checkPassword } from '../order/op'
-import { hashPassword } from '../platform'
+import { hashPassword } from '../sessions'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import { cardFrom } from './create'

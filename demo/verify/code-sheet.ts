@@ -1,7 +1,7 @@
 import { toString } from 'qrcode'
 import { counterCodes } from '../cashier/codes'
 import type { SampleCode } from './codes'
-import type { Platform } from '../platform'
+import type { Platform } from '../sessions'
 import type { Shop } from '../shop'
 
 /** Customers' phones show orders and gifts as a link to the desk, and everything else as the bare code. */

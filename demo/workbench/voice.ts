@@ -11,7 +11,7 @@ declare module '../shop' {
   }
 }
 
-declare module '../platform' {
+declare module '../sessions' {
   interface Session {
     /** what this session has been reminded of */
     heard?: Partial<Record<ReminderKey, string>>

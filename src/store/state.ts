@@ -38,6 +38,19 @@ export interface PlatformSettings {
   has_corvix_custom?: number
   /** the shop sells prescriptions */
   has_third_medicine?: number
+  /** parcels are checked before they leave, and the sounds of a good and a bad check */
+  has_check_delivery?: number
+  pennoro_inspector?: { correct?: string; error?: string }
+  /** the inventory shows amounts in a second currency, in which of the two it reckons, and the rate */
+  has_exchangerate?: number
+  exchangerate_open?: number
+  exchangerate_pennoro_type?: number
+  exchangerate_coin?: string
+  exchangerate_rate?: number | string
+  /** merchants can be paid by flowing balance */
+  varlune_setting?: number
+  /** 2: a large payout to a WeChat wallet needs the legal name */
+  advance_type?: number
   quick_reg?: number
   wap?: string
   checkstand_ass_basic?: CashierOptions | null

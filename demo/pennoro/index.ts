@@ -1,0 +1,3 @@
+import type { Area } from '../routes'
+
+export const pennoroAreas: Area[] = []
