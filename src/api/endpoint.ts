@@ -16,6 +16,9 @@ export interface Failure {
 
 export type Reply<T> = Success<T> | Failure
 
+/** A broken connection or a senseless answer: what was asked for may have been done or not. */
+export const isLost = (reply: Reply<unknown>) => reply.error === undefined
+
 type Query = Record<string, unknown>
 
 export interface EndpointOptions<T> {
@@ -66,6 +69,33 @@ export function post<T extends object = object, P extends object = Query>(
   options: EndpointOptions<T> = {},
 ) {
   return endpoint<T, P>('POST', url, options)
+}
+
+/** Sends a change whose repetition adds up. Only `useOnce` and the payments, which ask for their status, import it. */
+export const sending = Symbol('sending')
+
+/** A change that counts again each time it arrives: it can't be called, only given to `useOnce`. */
+export interface Adds<T extends object, P extends object> {
+  readonly url: string
+  readonly [sending]: (params: P) => Promise<Reply<T>>
+}
+
+/** `adds` in place of `post` where a repetition adds up: money, stock, coupons, new records. */
+export function adds<T extends object = object, P extends object = Query>(
+  url: string,
+  { method, ...options }: EndpointOptions<T> & { method?: 'GET' } = {},
+): Adds<T, P> {
+  const send = endpoint<T, P>(method ?? 'POST', url, options)
+  return { url, [sending]: params => send(params) }
+}
+
+/** Of a reply only what is needed, for readings that are kept. */
+export async function extract<T, R extends object>(
+  call: Promise<Reply<T>>,
+  read: (reply: Success<T>) => R,
+): Promise<Reply<R>> {
+  const reply = await call
+  return reply.error === 0 ? { error: 0, ...read(reply) } : reply
 }
 
 /** A page of a list. */

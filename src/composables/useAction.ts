@@ -14,19 +14,24 @@ export interface ActionOptions<A extends unknown[], T> {
   success?: string
   /** what follows the success; the action stays busy until it has ended, also when it leaves the page */
   then?: (reply: Success<T>, ...args: A) => unknown
-  /** what follows a refusal by the server */
+  /** what follows a refusal by the server, or an answer that got lost: the record may stand otherwise by now */
   refused?: (reply: Failure) => unknown
 }
 
+/** In this time a second tap of the same finger may still come. */
+const sameTap = 400
+
 /**
- * An action that never runs twice: `busy` holds from the tap until the call and what follows it have ended. After a
- * refusal the server's text stays readable and everything typed is kept.
+ * An action that never runs twice: `busy` holds from the tap until the call and what follows it have ended, and as
+ * long as that tap may have been one of two. After a refusal the server's text stays readable and everything typed is
+ * kept.
  */
 export function useAction<A extends unknown[], T>(
   call: (...args: A) => Promise<Reply<T>>,
   { check, ask, mask, success, then, refused }: ActionOptions<A, T> = {},
 ) {
   const busy = ref(false)
+  let tapped = 0
 
   async function attempt(...args: A): Promise<boolean> {
     const wrong = check?.(...args)
@@ -38,12 +43,13 @@ export function useAction<A extends unknown[], T>(
     if (question) {
       const dialog = typeof question === 'string' ? { title: '提示', content: question } : question
       if (!(await showModal(dialog)).confirm) return false
+      tapped = performance.now()
     }
     if (mask) showLoading(mask === true ? undefined : mask)
     const reply = await call(...args)
     if (mask) hideLoading()
     if (reply.error !== 0) {
-      if (reply.error !== undefined) await refused?.(reply)
+      await refused?.(reply)
       return false
     }
     if (success) showToast(success)
@@ -54,10 +60,13 @@ export function useAction<A extends unknown[], T>(
   async function run(...args: A): Promise<boolean> {
     if (busy.value) return false
     busy.value = true
+    tapped = performance.now()
     try {
       return await attempt(...args)
     } finally {
-      busy.value = false
+      const rest = tapped + sameTap - performance.now()
+      if (rest > 0) setTimeout(() => (busy.value = false), rest)
+      else busy.value = false
     }
   }
 

@@ -1,8 +1,9 @@
 import { shallowRef } from 'vue'
+import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { navigateBack, onPageShow } from '@/platform/pages'
 import { withLoading } from '@/utils/feedback'
-import { isLost } from '@/utils/outcome'
+import { inManner } from '@/utils/request'
 import { usePageTimers } from './usePageTimers'
 
 export interface DetailOptions {
@@ -18,31 +19,40 @@ export interface DetailOptions {
   delay?: number
 }
 
+/** A read that got no answer is repeated after a while, less and less often. */
+const firstPause = 3000
+const longestPause = 60000
+
 /**
- * The record of a page: it draws after the first success, and leaves the page when a load fails. What is drawn stays
- * in use while it loads again, without an indicator, which would hide the text of the action before.
+ * The record of a page: it draws after the first success, and leaves the page when that load fails. What is drawn
+ * stays in use while it loads again, without an indicator, until it was answered: what an action has told is being read.
  */
 export function useDetail<T>(load: () => Promise<Reply<T>>, options: DetailOptions) {
   const { stay = false, everyShow = false, quiet = false, delay = 1500 } = options
-  const { backAfter } = usePageTimers()
+  const { after, backAfter } = usePageTimers()
   const detail = shallowRef<Success<T>>()
   const failed = shallowRef(false)
 
   let loads = 0
 
-  async function reload() {
+  async function reload(pause = 0) {
     const mine = ++loads
     failed.value = false
-    const reply = await (quiet || detail.value ? load() : withLoading(load()))
+    const renews = !!detail.value
+    const reply = await (renews || quiet ? inManner({ quiet: pause > 0 }, load) : withLoading(load()))
     if (mine !== loads) return
-    failed.value = reply.error !== 0
     if (reply.error === 0) detail.value = reply
-    // a broken connection takes away nothing that is there
-    else if (!stay && !(detail.value && isLost(reply))) await backAfter(delay)
+    else if (renews) {
+      const next = Math.min(pause * 2 || firstPause, longestPause)
+      if (isLost(reply)) after(next, () => mine === loads && void reload(next))
+    } else {
+      failed.value = true
+      if (!stay) await backAfter(delay)
+    }
   }
 
   if ('id' in options && !options.id) void navigateBack()
   else if (everyShow) onPageShow(() => void reload())
   else void reload()
-  return { detail, failed, reload }
+  return { detail, failed, reload: () => reload() }
 }

@@ -10,6 +10,8 @@ export interface Notice {
   icon: 'none' | 'success'
   position: 'center' | 'bottom'
   mask: boolean
+  /** it has covered the page for so long that one may stop waiting */
+  long?: boolean
 }
 
 export interface ModalOptions {
@@ -50,10 +52,27 @@ export const actionSheets = reactive<OpenActionSheet[]>([])
 export const explanation = shallowRef<{ title: string; describe: string }>()
 
 let timer: ReturnType<typeof setTimeout> | undefined
+/** When somebody last touched the screen or a key: what comes of itself afterwards leaves a text that is being read. */
+let touched = 0
+let shownAt = 0
+for (const event of ['pointerdown', 'keydown'])
+  globalThis.addEventListener?.(event, () => (touched = performance.now()), { capture: true, passive: true })
+const isBeingRead = () => notice.value?.kind === 'toast' && touched < shownAt
+/** the indicator that waits behind such a text */
+let behind: Notice | undefined
 
 function show(next?: Notice) {
   clearTimeout(timer)
+  behind = undefined
   notice.value = next
+}
+
+/** How long a mask stands before it offers to stop waiting. */
+const patience = 8000
+
+function showMask(next: Notice) {
+  show(next)
+  if (next.mask) timer = setTimeout(() => (notice.value = { ...next, long: true }), patience)
 }
 
 export interface ToastOptions {
@@ -61,24 +80,35 @@ export interface ToastOptions {
   icon?: Notice['icon']
   position?: Notice['position']
   duration?: number
+  /** to a text that is still being read: what a read that nobody asked for has to say */
+  yields?: boolean
 }
 
 /** Long enough to be read, unless the caller knows better. */
 const readingTime = (text: string) => Math.max(2000, text.length * 150)
 
-export function toast({ title, icon = 'none', position = 'center', duration = readingTime(title) }: ToastOptions) {
-  if (!title) return
+export function toast({ title, icon = 'none', position = 'center', duration, yields }: ToastOptions) {
+  if (!title || (yields && isBeingRead())) return
   show({ kind: 'toast', title, icon, position, mask: false })
-  timer = setTimeout(show, duration)
+  shownAt = performance.now()
+  timer = setTimeout(() => (behind ? showMask(behind) : show()), duration ?? readingTime(title))
 }
 
 export function loading(title = '', mask = true) {
-  show({ kind: 'loading', title, icon: 'none', position: 'center', mask })
+  const next: Notice = { kind: 'loading', title, icon: 'none', position: 'center', mask }
+  if (!isBeingRead()) return showMask(next)
+  behind = next
+  notice.value = { ...notice.value!, mask }
 }
+
+/** What is to be read now comes at once, whatever stands there. */
+export const closeNotice = () => show()
 
 /** Closes a loading indicator; a toast that has replaced it stays readable. */
 export function hideLoading() {
+  behind = undefined
   if (notice.value?.kind === 'loading') show()
+  else if (notice.value?.mask) notice.value = { ...notice.value, mask: false }
 }
 
 export function modal(options: ModalOptions): Promise<ModalAnswer> {

@@ -1,4 +1,8 @@
+import { createChannel } from './channel'
 import { shell } from './shell'
+
+/** Nobody waits any longer: the calls under way end without an answer. */
+export const givenUp = createChannel()
 
 export interface HttpCall {
   url: string
@@ -40,7 +44,8 @@ function parse(text: string): unknown {
 /** Sends a request under a time limit; any HTTP status is a reply, an Error means that none came. */
 export async function send(url: string, options: RequestInit, timeout: number): Promise<HttpReply> {
   const limit = new AbortController()
-  const timer = setTimeout(() => limit.abort(), timeout)
+  const timer = setTimeout(() => limit.abort('timeout'), timeout)
+  const stopListening = givenUp.on(() => limit.abort('given up'))
   try {
     const response = await fetch(url, { ...options, signal: limit.signal })
     return {
@@ -50,15 +55,22 @@ export async function send(url: string, options: RequestInit, timeout: number): 
     }
   } catch (error) {
     throw limit.signal.aborted
-      ? new Error('timeout')
+      ? new Error(String(limit.signal.reason))
       : new Error(error instanceof TypeError ? 'Network Error' : String(error))
   } finally {
     clearTimeout(timer)
+    stopListening()
   }
 }
 
 export function http({ url, method = 'GET', headers = {}, data = {}, timeout = 60000 }: HttpCall): Promise<HttpReply> {
-  if (shell.http) return shell.http({ url, method, headers, data, timeout })
+  if (shell.http) {
+    let stopListening = () => {}
+    const stopped = new Promise<never>((_, reject) => {
+      stopListening = givenUp.on(() => reject(new Error('given up')))
+    })
+    return Promise.race([shell.http({ url, method, headers, data, timeout }), stopped]).finally(stopListening)
+  }
   const query = method === 'GET' ? queryText(data) : ''
   return send(
     query ? url + (url.includes('?') ? '&' : '?') + query : url,

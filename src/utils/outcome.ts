@@ -1,3 +1,4 @@
+import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { topPage } from '@/platform/pages'
 import { showModal, withLoading } from './feedback'
@@ -12,9 +13,6 @@ export interface OutcomeOptions<L> {
    */
   made?: (now: Success<L>) => boolean | undefined
 }
-
-/** A broken connection or a senseless answer: the change may have been made or not. */
-export const isLost = (reply: Reply<unknown>) => reply.error === undefined
 
 const tell = (content: string) => showModal({ title: '提示', content, showCancel: false })
 

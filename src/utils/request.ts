@@ -81,6 +81,7 @@ export function fullUrl(url: string) {
 export function transportFailure(error: unknown): TransportFailure {
   const text = error instanceof Error ? error.message : String(error)
   if (text.includes('timeout')) return { msg: '网络请求超时，请稍后', code: 500 }
+  if (text === 'given up') return { msg: '已停止等待', code: 500 }
   if (/Network Error|fail abort/.test(text)) return { msg: '网络异常，请检查您的网络环境', code: 500 }
   return { msg: `网络异常：${text}`, code: 500 }
 }
@@ -152,6 +153,25 @@ function endSession(message = '登录已失效，请重新登录') {
   void reLaunch(`/${signInPage}`)
 }
 
+interface Manner {
+  /** shows no text of a failure */
+  quiet?: boolean
+  /** ms until an answer is given up */
+  timeout?: number
+}
+let manner: Manner = {}
+
+/** The calls that `run` makes at once are made in this manner, whatever they are: a load that repeats itself, say. */
+export function inManner<T>(how: Manner, run: () => T): T {
+  const usual = manner
+  manner = how
+  try {
+    return run()
+  } finally {
+    manner = usual
+  }
+}
+
 const never = new Promise<never>(() => {})
 const left: ApiReply = { error: ApiStatus.LEFT }
 
@@ -183,7 +203,9 @@ async function exchange(url: string, method: 'GET' | 'POST', options: RequestOpt
  * text of a failure unless `toast` is off. After a reply "not signed in" the caller does not go on at all. What was
  * asked for a person, shop or store that has been left is nobody's answer any more.
  */
-export async function request(options: RequestOptions, toast = true): Promise<ApiReply | TransportFailure> {
+export async function request(given: RequestOptions, toast = true): Promise<ApiReply | TransportFailure> {
+  const options = { ...given, timeout: given.timeout ?? manner.timeout }
+  const speaks = toast && !manner.quiet
   const method = (options.method ?? 'GET').toUpperCase()
   const refuse = (text: string) => {
     console.error('request', options.url, text)
@@ -208,7 +230,7 @@ export async function request(options: RequestOptions, toast = true): Promise<Ap
     return never
   }
   const text = 'msg' in reply ? reply.msg : reply.message
-  if (toast && text && !('error' in reply && reply.error === ApiStatus.OK))
-    showText({ title: String(text), duration: 3000 })
+  if (speaks && text && !('error' in reply && reply.error === ApiStatus.OK))
+    showText({ title: String(text), duration: 3000, yields: method === 'GET' })
   return reply
 }

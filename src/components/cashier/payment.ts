@@ -3,7 +3,7 @@ import { codeQrcode, getStatus, payIndex } from '@/api/cashier'
 import type { CashierPayType, CollectionQrCodes, Payment, Scalar } from '@/api/cashier'
 import type { Reply } from '@/api/endpoint'
 import { sumDecimals } from '@/utils/money'
-import { isLost } from '@/utils/outcome'
+import { isLost } from '@/api/endpoint'
 import { ApiStatus } from '@/utils/request'
 
 /** The ways in which money comes over the counter, and what the server calls them. */

@@ -13,7 +13,7 @@ import {
 import type { Wallet } from '@/api/checkstand'
 import type { Reply } from '@/api/endpoint'
 import type { Scalar } from '@/api/goods-form'
-import { isLost } from '@/utils/outcome'
+import { isLost } from '@/api/endpoint'
 import { ApiStatus } from '@/utils/request'
 
 /** Asked for and not yet settled. It outlives the app; the customer's code is not part of it. */

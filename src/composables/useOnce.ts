@@ -1,0 +1,259 @@
+import { toValue } from 'vue'
+import type { MaybeRefOrGetter } from 'vue'
+import { isLost, sending } from '@/api/endpoint'
+import type { Adds, Reply, Success } from '@/api/endpoint'
+import { closeNotice } from '@/platform/feedback'
+import { givenUp } from '@/platform/http'
+import { storage } from '@/platform/storage'
+import { getGlobalStore } from '@/store'
+import { failureText, showModal, showToast, withLoading } from '@/utils/feedback'
+import { isOn } from '@/utils/flags'
+import { ApiStatus, inManner, sessionEnded } from '@/utils/request'
+
+/** Whether a change was made; an answer with fields has to be rebuilt from the reading. */
+export type Made<T> = (object extends T ? boolean : T | false) | undefined
+
+interface Sending<T, P, E> {
+  /** what is sent, for the dialogs: 余额 +50. It names nobody, since it is kept. */
+  name: (sent: NoInfer<E>) => string
+  /** the record that is changed, where changes of another one need not wait for it */
+  about?: MaybeRefOrGetter<unknown>
+  /** the server's parameters, where they are others than the entries */
+  request?: (entries: E) => P
+  /** an earlier change has counted after all: reads the page anew */
+  refresh?: () => unknown
+  /** sends, and answers what the server asks: send => sendOrAsk(rule, send) */
+  via?: (send: (extra?: object) => Promise<Reply<T>>) => Promise<Reply<T>>
+  /** for a queue of customers: what became of an earlier entry is told in passing, and the next one is sent on */
+  passing?: boolean
+}
+
+interface Looking<T, L, E> {
+  /** Reads where the change shows, without a toast. It uses only what was sent, since it also runs after a restart. */
+  look: (sent: NoInfer<E>) => Promise<Reply<L>>
+  /** true for what is new, or has moved by exactly what was sent; false while all is as before; else undefined */
+  made: (before: NoInfer<L>, now: NoInfer<L>, sent: NoInfer<E>) => Made<T>
+  /** what the page has read since its last change, in place of the look before */
+  known?: (sent: NoInfer<E>) => L | undefined
+}
+
+export type OnceOptions<T, P, L, E> = Sending<T, P, E> &
+  (Looking<T, L, E> | { [key in keyof Looking<T, L, E>]?: never })
+
+/** A change whose answer is missing, and how the record stood just before. */
+interface Doubt<L, E> {
+  sent: E
+  label: string
+  before?: L
+  /** something of what was sent is not stored, so that after a restart nothing can be looked up */
+  partly?: boolean
+}
+
+type Found<T> =
+  | { is: 'made'; reply: Success<T> }
+  | { is: 'missing' | 'unknown'; message?: undefined }
+  | { is: 'unclear'; message?: string }
+
+const secret = /password|payment_?code|pay_?code|auth_?code/i
+const personal = /mobile|phone|address|(^|_)(nick|real|user)?name$|realname|nickname|id_?card/i
+
+/** A copy of a record without the fields of such names, at any depth. */
+function without<T>(fields: RegExp, record: T): T {
+  return JSON.parse(
+    JSON.stringify(record ?? null, (key, value: unknown) => (fields.test(key) ? undefined : value)),
+  ) as T
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/** What has been sent last for each kind of change, while it may still arrive; it ends with the run of the app. */
+const doubts = new Map<string, Doubt<unknown, unknown>>()
+/** One change after the other, whichever page sends it. */
+const queues = new Map<string, Promise<unknown>>()
+// a call that met the end of its session never ends
+sessionEnded.on(() => queues.clear())
+
+/** Pauses between the looks for what a lost call has done: a slow server may still be at work. */
+const pauses = [0, 1000, 1500, 2500, 5000]
+const lookLimit = 8000
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
+/** Also when nobody works any more where the question was asked. */
+const isUnanswered = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
+
+const outcomes = { made: '已经成功', missing: '没有成功', unclear: '可能已经成功', unknown: '还不知道是否成功' }
+
+const tell = (content: string) => showModal({ title: '提示', content, showCancel: false })
+
+async function ask(content: string, confirmText: string, cancelText: string) {
+  const { confirm } = await showModal({ title: '提示', content, confirmText, cancelText })
+  return confirm
+}
+
+/**
+ * Sends a change that must count once: sent twice, it counts twice. After a lost answer it finds out what the change
+ * did before anything can be sent again, also after a restart. A success is always that of the entries of this call.
+ */
+export function useOnce<T extends object, P extends object, L extends object = object, E = P>(
+  change: Adds<T, P>,
+  options: OnceOptions<T, P, L, E>,
+): (entries: E) => Promise<Reply<T>> {
+  const { name, about, request, refresh, via = send => send(), passing = false } = options
+  const { look, made, known } = options as Partial<Looking<T, L, E>>
+
+  function keyOf() {
+    const { uid, shopId, storeId, isMultistore } = getGlobalStore()
+    return ['once', uid, shopId, isOn(isMultistore) ? storeId : 0, change.url, toValue(about) ?? ''].join(' ')
+  }
+
+  /** What is stored tells of a change without an answer; in the same run its whole entries are known. */
+  function openDoubt(key: string) {
+    const stored = storage.get<Doubt<L, E>>(key)
+    return stored && ((doubts.get(key) as Doubt<L, E> | undefined) ?? stored)
+  }
+
+  function keep(key: string, doubt: Doubt<L, E>) {
+    doubts.set(key, doubt)
+    const sent = without(personal, doubt.sent)
+    storage.set(key, { ...doubt, sent, partly: !isSame(sent, doubt.sent) })
+  }
+
+  function judge({ before, sent }: Doubt<L, E>, now: Reply<L>): Found<T> {
+    if (isUnanswered(now)) return { is: 'unknown' }
+    if (now.error !== 0) return { is: 'unclear', message: failureText(now) }
+    const found = before && made!(before, now, sent)
+    if (found === undefined) return { is: 'unclear' }
+    return found
+      ? { is: 'made', reply: { error: 0, ...(found === true ? {} : (found as T)) } as Success<T> }
+      : { is: 'missing' }
+  }
+
+  const readNow = (sent: E) => inManner({ quiet: true, timeout: lookLimit }, () => look!(sent))
+
+  async function search(doubt: Doubt<L, E>): Promise<Found<T>> {
+    if (!look || doubt.partly) return { is: 'unclear' }
+    let unanswered = 0
+    for (const ms of pauses) {
+      await pause(ms)
+      const found = judge(doubt, await readNow(doubt.sent))
+      unanswered = found.is === 'unknown' ? unanswered + 1 : 0
+      if (unanswered > 1 || found.is === 'made' || found.is === 'unclear') return found
+    }
+    return { is: unanswered ? 'unknown' : 'missing' }
+  }
+
+  /** The same under a mask, until there is an answer or nobody waits for it any more. */
+  async function findOut(doubt: Doubt<L, E>): Promise<Found<T>> {
+    let givesUp = false
+    let stopListening = () => {}
+    const stopped = new Promise<Found<T>>(resolve => {
+      stopListening = givenUp.on(() => {
+        givesUp = true
+        resolve({ is: 'unknown' })
+      })
+    })
+    closeNotice()
+    const found = await withLoading(Promise.race([search(doubt), stopped]), '正在查询结果...')
+    stopListening()
+    if (found.is !== 'unknown' || givesUp) return found
+    const question = `网络中断，还不知道“${doubt.label}”是否成功。`
+    return (await ask(question, '查询结果', '稍后')) ? findOut(doubt) : found
+  }
+
+  /** The change is no longer open. It stays in mind, since it may arrive even later. */
+  function close(key: string, doubt: Doubt<L, E>, found: Found<T>) {
+    storage.remove(key)
+    doubts.set(key, found.is === 'unclear' ? { ...doubt, before: undefined } : doubt)
+  }
+
+  const outcomeOf = ({ label }: Doubt<L, E>, found: Found<T>) => `“${label}”${outcomes[found.is]}`
+
+  /** Before anything else leaves, what became of the change before; false when this one is not to be sent. */
+  async function settle(key: string, sent: E, label: string): Promise<boolean> {
+    const earlier = openDoubt(key)
+    if (!earlier) return true
+    const found = await findOut(earlier)
+    if (found.is === 'unknown') return false
+    close(key, earlier, found)
+    if (found.is === 'made') void refresh?.()
+    if (isSame(without(personal, earlier.sent), without(personal, sent))) return true
+    const past = `之前的${outcomeOf(earlier, found)}`
+    if (!passing) return ask(`${past}。这次的“${label}”还没有提交，现在提交吗？`, '提交', '取消')
+    showToast(past)
+    return true
+  }
+
+  async function attempt(key: string, entries: E): Promise<Reply<T>> {
+    const sent = without(secret, entries)
+    const label = name(entries)
+    if (!(await settle(key, sent, label))) return {}
+
+    const doubtful = doubts.get(key) as Doubt<L, E> | undefined
+    const read = doubtful ? undefined : known?.(sent)
+    const now: Reply<L> | undefined = read ? { error: 0, ...read } : look && (await readNow(sent))
+    if (now && isUnanswered(now)) {
+      if (isLost(now)) showToast(`网络异常，“${label}”没有提交`)
+      return {}
+    }
+    if (doubtful && isSame(doubtful.sent, sent)) {
+      const found: Found<T> = now ? judge(doubtful, now) : { is: 'unclear' }
+      const counts = found.is === 'made' || found.is === 'unclear'
+      if (counts && !(await ask(`之前的${outcomeOf(doubtful, found)}，还要再提交一次吗？`, '再提交一次', '不用了'))) {
+        if (found.is !== 'made') return {}
+        doubts.delete(key)
+        return found.reply
+      }
+    }
+    return send(key, entries, { sent, label, before: now?.error === 0 ? now : undefined })
+  }
+
+  async function send(key: string, entries: E, doubt: Doubt<L, E>): Promise<Reply<T>> {
+    const params = request ? request(entries) : (entries as unknown as P)
+    keep(key, doubt)
+    const reply = await via(extra => change[sending]({ ...params, ...extra }))
+    // the person works elsewhere by now: it is settled when this place is open again
+    if (reply.error === ApiStatus.LEFT) return reply
+    const found = isLost(reply) ? await findOut(doubt) : undefined
+    if (found?.is === 'unknown') return {}
+    if (!found || found.is === 'made') {
+      storage.remove(key)
+      doubts.delete(key)
+      return found ? found.reply : reply
+    }
+    close(key, doubt, found)
+    const text = found.is === 'missing' ? '没有成功' : `可能已经成功，请先查看记录`
+    const told = `网络中断，“${doubt.label}”${text}。${found.message ?? ''}`
+    if (passing) showToast(told)
+    else await tell(told)
+    return {}
+  }
+
+  function inTurn<R>(key: string, run: () => Promise<R>): Promise<R> {
+    const turn = (queues.get(key) ?? Promise.resolve()).then(run)
+    const ended = turn.then(
+      () => {},
+      () => {},
+    )
+    queues.set(key, ended)
+    void ended.then(() => queues.get(key) === ended && queues.delete(key))
+    return turn
+  }
+
+  /** A page that opens tells what became of a change that the app was closed upon. */
+  async function tellEarlier(key: string, earlier: Doubt<L, E>) {
+    const found = await search(earlier)
+    // another window may have settled it
+    if (found.is === 'unknown' || !storage.get(key)) return
+    close(key, earlier, found)
+    showToast(`上次的${outcomeOf(earlier, found)}`)
+    if (found.is === 'made') void refresh?.()
+  }
+  const opened = keyOf()
+  const earlier = openDoubt(opened)
+  if (earlier && !queues.has(opened)) void inTurn(opened, () => tellEarlier(opened, earlier))
+
+  return entries => {
+    const key = keyOf()
+    return inTurn(key, () => attempt(key, entries))
+  }
+}
