@@ -18,13 +18,12 @@ export interface ActionOptions<A extends unknown[], T> {
   refused?: (reply: Failure) => unknown
 }
 
-/** In this time a second tap of the same finger may still come. */
+/** In this time a second tap of the same finger may still come: it must not speak over the success. */
 const sameTap = 400
 
 /**
- * An action that never runs twice: `busy` holds from the tap until the call and what follows it have ended, and as
- * long as that tap may have been one of two. After a refusal the server's text stays readable and everything typed is
- * kept.
+ * An action that never runs twice: `busy` holds from the tap until the call and what follows it have ended. After a
+ * refusal the server's text stays readable and everything typed is kept.
  */
 export function useAction<A extends unknown[], T>(
   call: (...args: A) => Promise<Reply<T>>,
@@ -61,10 +60,12 @@ export function useAction<A extends unknown[], T>(
     if (busy.value) return false
     busy.value = true
     tapped = performance.now()
+    let done = false
     try {
-      return await attempt(...args)
+      done = await attempt(...args)
+      return done
     } finally {
-      const rest = tapped + sameTap - performance.now()
+      const rest = done ? tapped + sameTap - performance.now() : 0
       if (rest > 0) setTimeout(() => (busy.value = false), rest)
       else busy.value = false
     }

@@ -10,6 +10,8 @@ export interface Notice {
   icon: 'none' | 'success'
   position: 'center' | 'bottom'
   mask: boolean
+  /** what a failed call has to say */
+  fault?: 'read' | 'change'
   /** it has covered the page for so long that one may stop waiting */
   long?: boolean
 }
@@ -80,16 +82,16 @@ export interface ToastOptions {
   icon?: Notice['icon']
   position?: Notice['position']
   duration?: number
-  /** to a text that is still being read: what a read that nobody asked for has to say */
-  yields?: boolean
+  /** what a failed call has to say: that of a read leaves what the app has told readable */
+  fault?: Notice['fault']
 }
 
 /** Long enough to be read, unless the caller knows better. */
 const readingTime = (text: string) => Math.max(2000, text.length * 150)
 
-export function toast({ title, icon = 'none', position = 'center', duration, yields }: ToastOptions) {
-  if (!title || (yields && isBeingRead())) return
-  show({ kind: 'toast', title, icon, position, mask: false })
+export function toast({ title, icon = 'none', position = 'center', duration, fault }: ToastOptions) {
+  if (!title || (fault === 'read' && isBeingRead() && !notice.value?.fault)) return
+  show({ kind: 'toast', title, icon, position, mask: false, fault })
   shownAt = performance.now()
   timer = setTimeout(() => (behind ? showMask(behind) : show()), duration ?? readingTime(title))
 }

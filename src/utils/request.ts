@@ -231,6 +231,6 @@ export async function request(given: RequestOptions, toast = true): Promise<ApiR
   }
   const text = 'msg' in reply ? reply.msg : reply.message
   if (speaks && text && !('error' in reply && reply.error === ApiStatus.OK))
-    showText({ title: String(text), duration: 3000, yields: method === 'GET' })
+    showText({ title: String(text), duration: 3000, fault: method === 'GET' ? 'read' : 'change' })
   return reply
 }
