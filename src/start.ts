@@ -3,6 +3,7 @@ import App from './App.vue'
 import { loadFileList } from './pages'
 import { onAppShow, watchForeground } from './platform/app'
 import { codeGone } from './platform/code'
+import { watchNumberFields } from './platform/keyboard'
 import { keepOffline } from './platform/offline'
 import { replaceMissingPictures } from './platform/pictures'
 import { shell } from './platform/shell'
@@ -54,6 +55,7 @@ sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
 replaceMissingPictures()
 showPressed()
+watchNumberFields()
 show()
 
 void launch()

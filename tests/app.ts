@@ -113,6 +113,14 @@ export class App {
     await this.page.getByRole('alertdialog').getByRole('button', { name: button, exact: true }).click()
   }
 
+  /** Types as a person does who comes to the field: a finger's tap, then keys. An empty text is the delete key. */
+  async type(field: Locator, text: string | number) {
+    await field.blur()
+    await field.tap()
+    if (text === '') await this.page.keyboard.press('Backspace')
+    else await this.page.keyboard.type(String(text))
+  }
+
   /** Scans a code on a device without a camera, where the open scanner takes a typed one. */
   async scan(code: string) {
     await this.page.getByPlaceholder('请输入编码').fill(code)

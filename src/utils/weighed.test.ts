@@ -16,8 +16,8 @@ test.each([
   ['0', { weight: 0 }],
   ['', { weight: 1.2 }],
   ['  ', { weight: 1.2 }],
-  ['1,5', { weight: 1.2 }],
-  ['Infinity', { weight: 1.2 }],
+  ['1,500', { weight: NaN }],
+  ['Infinity', { weight: NaN }],
   ['-3', { weight: 0, fault: '最少填写0' }],
 ])('a typed weight of %j after 1.2', (typed, taken) => {
   expect(takeWeight(typed, 1.2)).toEqual(taken)

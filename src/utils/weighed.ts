@@ -24,12 +24,19 @@ export const dueWeight = (line: WeighedLine) => multiplyDecimals(line.can_send_c
 /** The weight to start from: what sorting has weighed, else what is due. */
 export const startWeight = (line: WeighedLine) => Number(line.sortation_weight_count ?? dueWeight(line))
 
-/** A typed weight. One that is empty or no number leaves the last one, since 0 would refund the full price. */
+/**
+ * A typed weight. An empty one leaves the last one, since 0 would refund the full price; one that is no number is NaN,
+ * which `weightFault` refuses.
+ */
 export function takeWeight(typed: number | string, last: number): { weight: number; fault?: string } {
-  const weight = String(typed).trim() === '' ? NaN : Number(typed)
-  if (!Number.isFinite(weight)) return { weight: last }
+  const text = String(typed).trim()
+  if (!text) return { weight: last }
+  const weight = /^-?[\d.]+$/.test(text) ? Number(text) : NaN
   return weight < 0 ? { weight: 0, fault: '最少填写0' } : { weight }
 }
+
+export const weightFault = (lines: WeighedLine[]) =>
+  lines.some(line => isWeighed(line) && Number.isNaN(Number(line.real_weight ?? 0))) && '请填写正确的重量'
 
 /** What the shop owes for the weight that is not taken, or nothing when all of it is. */
 export function weightRefund(line: WeighedLine): string | undefined {

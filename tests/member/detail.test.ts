@@ -10,7 +10,7 @@ async function recharge(app: App, page: Page, way: string, amount: string, purse
   await app.tap(`充值${purse}`)
   const sheet = sheetOf(page, `充值${purse}`)
   await sheet.getByRole('radio', { name: way + purse }).click()
-  await sheet.getByPlaceholder('请填写调整数量').fill(amount)
+  await app.type(sheet.getByPlaceholder('请填写调整数量'), amount)
   await sheet.getByPlaceholder('请填写调整说明').fill('柜台充值')
   await confirm(page, `充值${purse}`)
 }

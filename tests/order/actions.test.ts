@@ -119,11 +119,11 @@ test('a gift package is refunded up to what was paid', async ({ app, page, shop 
     ['0', '请填写退款金额'],
     ['268.01', '退款金额不能大于实付金额'],
   ] as const) {
-    await amount.fill(typed)
+    await app.type(amount, typed)
     await confirm.click()
     await expect(app.notice).toHaveText(told)
   }
-  await amount.fill('100')
+  await app.type(amount, '100')
   await confirm.click()
   await expect(card).toContainText('已关闭')
   expect(order.refund_price).toBe('100.00')

@@ -14,12 +14,12 @@ test('an order is priced down, and its page and log tell so', async ({ app, shop
   const price = app.screen.getByLabel('定价(元)：').first()
   const freight = app.screen.getByLabel('运费：')
   const payable = app.screen.getByText('应付款')
-  await price.fill('1,000')
+  await app.type(price, '1,000')
   await expect(payable).toHaveText('应付款 -')
   await app.tap('确认改价')
   await expect(app.notice).toHaveText('请输入正确的数字商品价格')
-  await price.fill(String(amount - 5))
-  await freight.fill('3')
+  await app.type(price, String(amount - 5))
+  await app.type(freight, '3')
   const total = (before - Number(order.dispatch_price) - 5 + 3).toFixed(2)
   await expect(payable).toHaveText(`应付款 ￥${total}`)
   await app.tap('确认改价')
@@ -38,7 +38,7 @@ test('a price for an order that was paid meanwhile is refused, and nothing typed
   const order = shop.shops[0]!.orders.find(priceable)!
   await app.open(`/pages/order/change-price?id=${order.id}`)
   const price = app.screen.getByLabel('定价(元)：').first()
-  await price.fill('1')
+  await app.type(price, '1')
   await shop.handle('POST /shop/manage/order/op/pay', {
     query: { password: 'demo123', id: order.id },
     headers: { 'session-id': [...shop.sessions.keys()].at(-1)! },

@@ -73,7 +73,7 @@ test('a refund whose answer got lost counts once', async ({ app, page, shop }) =
   await app.tap('确认收货并退款')
   const amount = sheet(page).getByPlaceholder('请填写退款金额')
   await expect(amount).toHaveValue(found.apply_price)
-  await amount.fill('1')
+  await app.type(amount, '1')
   await sheet(page).getByRole('button', { name: '同意退款' }).dblclick()
   await app.sees('退货完成', '退款退货已完成，退款金额：')
   expect([found.real_price, found.order.refunded, sent(shop).length]).toEqual(['1.00', 100, 1])

@@ -21,10 +21,10 @@ test('a card gives as many uses as are left, and what was typed outlives a refus
   const card = shop.shops[0]!.timeCards.find(one => one.code === code)!
   await look(app, code)
   const count = app.screen.getByPlaceholder('请输入核销次数')
-  await count.fill('4')
+  await app.type(count, '4')
   await app.tap('确认核销')
   await expect(app.notice).toHaveText('核销次数需小于剩余次数')
-  await count.fill('3')
+  await app.type(count, '3')
   await app.screen.getByPlaceholder('请填写备注').fill('带朋友一起')
 
   card.times = 2
@@ -93,14 +93,14 @@ test('a weight below 0 is put right before anything is asked, and the price of t
 }) => {
   await look(app, codeOf(shop, '称重商品'), '确认提货')
   const weight = app.screen.getByRole('textbox').first()
-  await weight.fill('-3')
+  await app.type(weight, '-3')
   await app.tap('确认提货')
   await expect(app.notice).toHaveText('最少填写0')
   await expect(weight).toHaveValue('0')
   await expect(app.page.getByRole('alertdialog')).toHaveCount(0)
-  await weight.fill('0.6')
+  await app.type(weight, '0.6')
   await app.sees('预计应退差价：15.84元')
-  await weight.fill('')
+  await app.type(weight, '')
   await app.tap('确认提货')
   await app.answer('取消')
   await expect(weight).toHaveValue('0.6')

@@ -8,11 +8,6 @@ test('each kind of row writes its own field, and a locked one none', async ({ ap
   const holds = (field: string, value: unknown) => expect(told).toContainText(`"${field}":${JSON.stringify(value)}`)
 
   await row('商品名称').getByRole('textbox').fill('红富士苹果')
-  await row('售卖价格').getByRole('textbox').fill('￥1a2.5.0元')
-  await holds('price', '12.50')
-  await expect(row('售卖价格').getByRole('textbox')).toHaveValue('12.50')
-  await row('礼包件数').getByRole('textbox').fill('3.5')
-  await holds('count', '35')
 
   await row('商品分组').click()
   await sheet.getByRole('checkbox', { name: '全部' }).click()

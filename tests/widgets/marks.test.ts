@@ -7,11 +7,11 @@ test('a count stays within its bounds and a typed text that is no number changes
   for (const [typed, shown] of [
     ['9', '5'],
     ['0', '1'],
+    ['三', '1'],
     ['2.5', '2.5'],
-    ['三', '2.5'],
     ['', '2.5'],
   ] as const) {
-    await bounded.fill(typed)
+    await app.type(bounded, typed)
     await bounded.blur()
     await expect(bounded).toHaveValue(shown)
   }

@@ -9,6 +9,7 @@ import type { DispatchModes } from '@/api/goods'
 import type { Scalar } from '@/api/goods-form'
 import { dispatchType } from '@/api/order-codes'
 import type { WheelOption } from '@/components/base/wheels'
+import { isNumber } from '@/utils'
 import { goodsType } from '@/utils/goods'
 import { is, isBlank, sameId } from '@/utils/flags'
 import { multiplyDecimals } from '@/utils/money'
@@ -172,5 +173,6 @@ export function orderFault(order: PricedOrder, form: OrderForm) {
   }
   if (goesNowhere(order) || !isCarried(form.dispatch_type)) return undefined
   if (!form.region.length) return '请选择地区'
-  return isBlank(form.address_detail) ? '请填写详细地址' : undefined
+  if (isBlank(form.address_detail)) return '请填写详细地址'
+  return isNumber(order.dispatch_price || 0) ? undefined : '运费请填写数字'
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { reactive } from 'vue'
 import { choicesOf } from '@/utils/codes'
-import { settle } from './cells'
+import { numberFault, phoneNumber, settle } from './cells'
 import type { AnyCell, CellList, LinkCell } from './cells'
 
 interface Goods {
@@ -36,4 +36,24 @@ test('only a cell that says something else is a new one, and its functions are t
   expect([...third].filter(([key, cell]) => second.get(key) !== cell).map(([key]) => key)).toEqual(['分组/type'])
   goods.type = 1
   expect([...draw(groups, third).keys()]).toEqual(['名称/title', '名称/name', '库存/stock', '分组/type', '规格/'])
+})
+
+test.each([
+  ['12.50', '3', '-4'],
+  ['', '3', ''],
+  ['1,500', '3', '0', '"价格"请填写数字'],
+  ['-5', '3', '0', '"价格"请填写数字'],
+  ['1', '3.5', '0', '"件数"请填写整数'],
+  ['1', '3', '1.2.3', '"库存"请填写数字'],
+])('a price of %j, %j pieces and a stock of %j', (price, count, stock, fault?: string) => {
+  const cells: CellList<{ price: string; count: string; stock: string }> = [
+    { title: '价格', field: 'price', input: 'decimal' },
+    { title: '件数', field: 'count', input: 'whole' },
+    { title: '库存', field: 'stock', input: 'whole', counted: true },
+  ]
+  expect(numberFault({ price, count, stock }, cells)).toBe(fault)
+})
+
+test.each(['159 0000 1111', '+8615900001111', '0086-159-0000-1111'])('%s is a phone number', copied => {
+  expect(phoneNumber(copied)).toBe('15900001111')
 })

@@ -23,8 +23,11 @@ interface Common {
 
 export interface InputCell<T> extends Common {
   field: FieldFor<T, string>
-  /** "long" grows with its text, "whole" and "decimal" take digits only; the record holds a text in any case */
-  input: 'text' | 'long' | 'whole' | 'decimal'
+  /**
+   * "long" grows with its text, "phone" takes digits only; "whole" and "decimal" keep what was typed, and `numberFault`
+   * refuses what is none; the record holds a text in any case
+   */
+  input: 'text' | 'long' | 'whole' | 'decimal' | 'phone'
   placeholder?: string
   unit?: string
   /** most characters */
@@ -33,6 +36,8 @@ export interface InputCell<T> extends Common {
   most?: number
   /** offers to scan the text */
   scan?: boolean
+  /** may be below 0 and have a fraction, as a stock that others count too */
+  counted?: boolean
 }
 
 export interface PickCell<T> extends Common {
@@ -111,6 +116,23 @@ export type AnyCell = FormCell<Record<string, unknown>> & {
 
 /** A cell of another record among those of the form's own. */
 export const cellOf = <T extends object>(record: T, cell: FormCell<T>) => ({ ...cell, record }) as AnyCell
+
+/** The digits of a phone number, however it was written where it was copied. */
+export const phoneNumber = (typed: string) => typed.replace(/^\s*(\+|00)86/, '').replace(/\D/g, '')
+
+/** The first number of a form that is none, as a text that names its row. An empty one is left to the form. */
+export function numberFault<T extends object>(of: T, cells: (CellList<T>[number] | AnyCell)[]): string | undefined {
+  for (const cell of cells as Maybe<AnyCell>[]) {
+    if (!cell || !('input' in cell) || cell.locked || !['whole', 'decimal'].includes(cell.input)) continue
+    const text = String((cell.record ?? (of as Record<string, unknown>))[cell.field as never] ?? '').trim()
+    const value = Number(text)
+    const whole = cell.input === 'whole' && !cell.counted
+    if (!text || (/^-?\d+(\.\d+)?$/.test(text) && (cell.counted || value >= 0) && (!whole || Number.isInteger(value))))
+      continue
+    return `"${cell.title}"请填写${whole ? '整数' : '数字'}`
+  }
+  return undefined
+}
 
 function same(one: unknown, other: unknown): boolean {
   if (one === other || (typeof one === 'function' && typeof other === 'function')) return true

@@ -1,4 +1,4 @@
-import { deepClone } from '@/utils'
+import { deepClone, isNumber } from '@/utils'
 import type { Id } from './choices'
 
 export type EditValue = Id | Id[] | null | undefined
@@ -50,6 +50,7 @@ export function editProblem(type: string, input: EditValue, required: boolean): 
   const missing = isRange(type) ? (input as Id[]).some(isEmpty) : isEmpty(text)
   if (required && missing) return '该项为必填或必选项'
   if (type === 'idCardNo' && text && !idCard.test(String(input))) return '身份证号码格式有误'
+  if (['number', 'digit'].includes(type) && text && !isNumber(String(text))) return '请填写数字'
   return undefined
 }
 

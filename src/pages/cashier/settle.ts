@@ -1,4 +1,5 @@
 import type { PaySetting, Scalar, StatementCoupon } from '@/api/cashier'
+import { isNumber } from '@/utils'
 import { is, isOne, sameId } from '@/utils/flags'
 
 /** The chosen coupons: their ids, none, or the mark that the last one was tapped off. */
@@ -34,6 +35,7 @@ export function checkCoupon(choice: CouponChoice, tapped: StatementCoupon, list:
 /** `before` is the amount without the discount. */
 export function discountProblem(typed: string, before: Scalar) {
   if (!typed) return '自定义优惠金额不能为空'
+  if (!isNumber(typed)) return '优惠金额请填写数字'
   return Number(typed) > Number(before) ? '自定义优惠金额不能大于应付金额' : undefined
 }
 

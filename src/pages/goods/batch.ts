@@ -1,4 +1,5 @@
 import type { GoodsRecord } from '@/api/goods'
+import { isNumber } from '@/utils'
 import { choicesOf } from '@/utils/codes'
 
 /** A change of many goods at once. The server counts the new stock and prices. */
@@ -32,8 +33,8 @@ export const roundings = choicesOf({
 })
 
 export function batchFault(kind: BatchKind, { stock, price }: Batch): string | undefined {
-  if (kind === 'stock') return stock ? undefined : '请输入目标数值'
-  return price ? undefined : '请输入金额'
+  if (kind === 'stock') return isNumber(stock) ? undefined : '请输入目标数值'
+  return isNumber(price) ? undefined : '请输入金额'
 }
 
 /** The text that the server reads, its keys in this order. */

@@ -47,7 +47,7 @@ export const cellsOf = ({ levels, tags, card, chooseCard, may }: Offered): CellL
   {
     title: '手机号码',
     field: 'mobile',
-    input: 'whole',
+    input: 'phone',
     max: 11,
     placeholder: '请填写11位手机号码',
     star: true,

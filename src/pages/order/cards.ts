@@ -20,7 +20,7 @@ export function cardsLeft({ time_goods_card: cards }: OrderDetailReply): string 
 
 export const usesLeft = (card: TimeGoodsCard) => (isOne(card.is_limit_times) ? Number(card.times) : Infinity)
 
-/** A typed number of uses: a whole one, and no more than are left. */
+/** A typed number of uses: a whole one, and no more than are left. What is none, the sheet refuses as 0. */
 export function takeUses(card: TimeGoodsCard, typed: string | number): { count: number; fault?: string } {
   const count = Math.floor(Number(typed))
   if (count > usesLeft(card)) return { count: usesLeft(card), fault: '超过核销次数' }

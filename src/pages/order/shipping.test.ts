@@ -22,7 +22,7 @@ test.each([
   ['', { count: 1, fault: '最少填写1' }],
   ['0', { count: 1, fault: '最少填写1' }],
   ['9', { count: 5, fault: '最多填写5' }],
-  ['两', { count: 1 }],
+  ['两', { count: 1, fault: '请填写正确的数量' }],
 ])('%j units of at most 5', (typed, taken) => {
   expect(takeCount(typed, 5)).toEqual(taken)
 })

@@ -1,7 +1,7 @@
 import type { ExpressForm, SendForm, ShipFormReply, ShipLine, ShippingRequest } from '@/api/order-shipping'
 import { cityCarrier } from '@/api/order-codes'
 import { is, isBlank, isOn, isOne } from '@/utils/flags'
-import { dueWeight, isWeighed, startWeight, weightsOf } from '@/utils/weighed'
+import { dueWeight, isWeighed, startWeight, weightFault, weightsOf } from '@/utils/weighed'
 
 /** A line with what the operator ships of it now. */
 export interface ShippingLine extends ShipLine {
@@ -55,9 +55,9 @@ export function shippingLine(line: ShipLine): ShippingLine {
 /** A typed number of units, brought within its bounds. */
 export function takeCount(typed: string | number, most: number): { count: number; fault?: string } {
   const count = Number(typed)
+  if (Number.isNaN(count)) return { count: 1, fault: '请填写正确的数量' }
   if (count < 1) return { count: 1, fault: '最少填写1' }
-  if (count > most) return { count: most, fault: `最多填写${most}` }
-  return { count: count || 1 }
+  return count > most ? { count: most, fault: `最多填写${most}` } : { count }
 }
 
 /** A weight that was not touched follows the number of units. */
@@ -81,7 +81,10 @@ const couriers = ({ logistic }: SendForm) => logistic.filter(id => id !== '')
 
 /** The first thing that keeps the shipment from leaving. */
 export function shippingFault(reply: ShipFormReply, lines: ShippingLine[], form: SendForm, gift: boolean) {
-  if (!gift && !lines.some(line => line._checked)) return '请选择要发货的商品'
+  const ticked = lines.filter(line => line._checked)
+  if (!gift && !ticked.length) return '请选择要发货的商品'
+  const wrong = weightFault(ticked)
+  if (wrong) return wrong
   if (!isOne(reply.is_city_distribution)) return expressFault(form)
   if (!reply.express.length) return '店铺没有可用的配送方式'
   return usesAggregator(reply, form) && is(form.dispatch_mode, 3) && !couriers(form).length && '请选择发单快递'

@@ -1,4 +1,5 @@
 import type { GiftPackageItem, Scalar, StairPrices } from '@/api/goods-form'
+import { isNumber } from '@/utils'
 import { firstBroken } from '@/utils/codes'
 import { goodsType } from '@/utils/goods'
 import type { GoodsPage } from './load'
@@ -85,7 +86,7 @@ export function wholesalePrices({ goods, wholesaler_goods }: GoodsPage['form']):
     for (const { rule } of wholesaler_goods.rule) {
       if (options && !Array.isArray(rule)) return '请进行批发设置'
       const rows: StairPrices[] = options ? (rule as StairPrices[]) : [rule as StairPrices]
-      if (rows.some(row => blank(row?.[stairKey(stair)]))) return '请填写完整批发价设置'
+      if (!rows.every(row => isNumber(row?.[stairKey(stair)] ?? ''))) return '请填写完整批发价设置'
     }
   return undefined
 }
@@ -98,6 +99,12 @@ export const giftItem = (gift: GiftPackageItem): Rule[] => [
   [unset(gift.write_off_stores), '请选择礼包核销门店'],
   [zero(gift.verification_num), '请填写礼包核销次数'],
   [blank(gift.verification_interval_num), '请填写礼包核销间隔'],
+  [
+    [gift.price, gift.settlement_price, gift.verification_num, gift.verification_interval_num].some(
+      value => !blank(value) && !isNumber(value),
+    ),
+    '礼包的金额和次数请填写数字',
+  ],
 ]
 
 /** The first thing that a list of gifts lacks. */
@@ -152,6 +159,7 @@ export function quantities({
 }: Partial<Record<'min_buy' | 'max_buy_once' | 'once_buy_num' | 'once_buy_num_type', Scalar>>): string | undefined {
   if (blank(min_buy) || blank(max_buy_once)) return undefined
   const [least, most, step] = [Number(min_buy), Number(max_buy_once), Number(once_buy_num)]
+  if (!blank(once_buy_num) && Number.isNaN(step)) return '"调整购买数量"请填写整数'
   if (least > most) return '"单笔最多购买数量"必须为大于"单笔最少购买数量"'
   if (!(step > 0)) return undefined
   if (is(once_buy_num_type, 0) && (most - least) % step)

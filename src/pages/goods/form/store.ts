@@ -1,4 +1,5 @@
 import type { DispatchModes, StoreGoodsOption, StoreGoodsRecord } from '@/api/goods'
+import { numberFault } from '@/components/base/cells'
 import type { CellList } from '@/components/base/cells'
 import { firstBroken } from '@/utils/codes'
 import { isOn } from '@/utils/flags'
@@ -20,6 +21,7 @@ export const amountCells = (
     title: '独立库存',
     field: 'self_stock',
     input: 'decimal',
+    counted: true,
     unit: '件',
     locked: inventory,
     strong: is(stock_type, 1),
@@ -39,10 +41,13 @@ export function storeGoodsFault(goods: StoreGoodsRecord, options: StoreGoodsOpti
     [is(goods.price_type, 1) && blank(one.self_price), `请填写${what}独立价格`],
     [is(goods.stock_type, 1) && blank(one.self_stock), `请填写${what}独立库存`],
   ]
-  return firstBroken([
-    ...(isOn(goods.has_option) ? options.flatMap(option => lacks(option, '完整')) : lacks(goods, '')),
-    [travels(goods) && noWay(goods.dispatch_mode), '请选择物流方式'],
-  ])
+  return (
+    firstBroken([
+      ...(isOn(goods.has_option) ? options.flatMap(option => lacks(option, '完整')) : lacks(goods, '')),
+      [travels(goods) && noWay(goods.dispatch_mode), '请选择物流方式'],
+    ]) ??
+    (isOn(goods.has_option) ? options : [goods]).map(one => numberFault<Amounts>(one, amountCells(one))).find(Boolean)
+  )
 }
 
 /** The store's own price and stock, for the second step of a save. */

@@ -1,4 +1,4 @@
-import { cellOf } from '@/components/base/cells'
+import { cellOf, numberFault } from '@/components/base/cells'
 import type { AnyCell, CellList, FormCell } from '@/components/base/cells'
 import type { GoodsOption, Named, WriteOffInfo } from '@/api/goods-form'
 import { goodsType } from '@/utils/goods'
@@ -88,6 +88,7 @@ export function optionCells(option: GoodsOption, context: OptionContext) {
       title: '库存',
       field: 'stock',
       input: 'whole',
+      counted: true,
       unit: '件',
       placeholder: '请填写库存',
       locked: is(goods.is_pennoro_open, 1) || supply,
@@ -116,10 +117,12 @@ export function optionCells(option: GoodsOption, context: OptionContext) {
 }
 
 /** What an option lacks before it can go back to the form. */
-export function brokenOption(options: GoodsOption[], goods: FormGoods): string | undefined {
+export function brokenOption(options: GoodsOption[], context: OptionContext): string | undefined {
+  const { goods } = context
   if (isType(goods, goodsType.cardSecret) && options.some(option => !Number(option.virtual_card_id)))
     return '请检查卡密库是否全部选择'
   const endless = ({ writeoff_info: info }: GoodsOption) =>
     !info || !is(info.writeoff_times_type, 1) || !!String(info.writeoff_times ?? '').trim()
-  return isType(goods, goodsType.timeCard) && !options.every(endless) ? '请检查核销次数是否全部填写' : undefined
+  if (isType(goods, goodsType.timeCard) && !options.every(endless)) return '请检查核销次数是否全部填写'
+  return options.map(option => numberFault(option, optionCells(option, context))).find(Boolean)
 }

@@ -241,6 +241,7 @@ function ownPrice({ page, can, hasApp }: RowContext): Cells {
           star: true,
           field: 'stock',
           input: 'whole',
+          counted: true,
           placeholder: '请填写商品库存',
           locked: fixed || is(goods.is_pennoro_open, 1),
           notes: [keeps('商品库存')],

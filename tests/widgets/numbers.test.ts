@@ -1,0 +1,49 @@
+import { expect, test } from '../app'
+
+test('a number is what was typed, whatever stood there and whichever point the keyboard has', async ({ app, page }) => {
+  await app.open('/pages/examples?name=form')
+  const row = (title: string) => app.screen.locator('.kx-cell', { has: page.getByText(title, { exact: true }) })
+  const price = row('售卖价格').getByRole('textbox')
+  const stock = row('商品库存').getByRole('textbox')
+  for (const [typed, read] of [
+    ['12.5', '12.5'],
+    ['7。5', '7.5'],
+    ['6．5', '6.5'],
+    ['5，5', '5.5'],
+    ['4,5', '4.5'],
+    ['1,2345', '1.2345'],
+    ['.5', '0.5'],
+    ['3.', '3'],
+    ['1,500', '1,500'],
+    ['-50', '-50'],
+    ['1.2.3', '1.2.3'],
+    ['', ''],
+  ] as const) {
+    await app.type(price, typed)
+    await app.type(stock, '30')
+    await expect(price, typed).toHaveValue(read)
+    await expect(page.locator('.told')).toContainText(`"price":"${read}","stock":"30"`)
+  }
+})
+
+test('a second tap sets the cursor, and a mouse may select a part', async ({ app, page }) => {
+  await app.open('/pages/examples?name=form')
+  const stock = app.screen
+    .locator('.kx-cell', { has: page.getByText('商品库存', { exact: true }) })
+    .getByRole('textbox')
+  const selected = () =>
+    stock.evaluate((field: HTMLInputElement) => field.value.slice(field.selectionStart!, field.selectionEnd!))
+  await app.type(stock, '123456')
+  // sooner it would be a double tap, which selects a word
+  await page.waitForTimeout(600)
+  await stock.tap()
+  expect(await selected()).toBe('')
+
+  await stock.blur()
+  const { x, y, width, height } = (await stock.boundingBox())!
+  await page.mouse.move(x + width - 1, y + height / 2)
+  await page.mouse.down()
+  await page.mouse.move(x + width - 25, y + height / 2, { steps: 4 })
+  await page.mouse.up()
+  expect(await selected()).toMatch(/^\d{1,4}$/)
+})
