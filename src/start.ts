@@ -7,16 +7,18 @@ import { watchNumberFields } from './platform/keyboard'
 import { keepOffline } from './platform/offline'
 import { replaceMissingPictures } from './platform/pictures'
 import { shell } from './platform/shell'
+import { onOthersChange } from './platform/storage'
 import { showPressed } from './platform/touch'
 import { getGlobalStore } from './store'
 import './styles/index.css'
-import { restoreContext } from './utils/context'
+import { isSignedIn, restoreContext } from './utils/context'
 import { showModal } from './utils/feedback'
 import { bluetoothInit } from './utils/methods/bluetooth'
 import { askConsent, needsConsent } from './utils/methods/consent'
 import { initPush, setBadgeNumber } from './utils/methods/push'
 import { checkAppUpdate } from './utils/methods/update'
 import { sessionEnded } from './utils/request'
+import { explainStart, followSession, isLeft } from './utils/windows'
 
 /** Once a run: the platform's settings, the scale's listeners, then a look for a newer version. */
 const registering = location.hash.startsWith('#/pages/index/applyStore')
@@ -27,9 +29,10 @@ async function launch() {
 }
 
 function show() {
+  if (isLeft()) return void followSession()
   setBadgeNumber('change')
   // whoever registers a store needs no sign-in, and nothing that asks for one
-  if (restoreContext() && !getGlobalStore().isPushOk && !registering) void initPush()
+  if (isSignedIn() && !getGlobalStore().isPushOk && !registering) void initPush()
 }
 
 /** The server has changed to another version while this one was in use. */
@@ -50,7 +53,9 @@ async function offerRestart() {
 codeGone.on(offerRestart)
 if (needsConsent()) await askConsent()
 shell.push?.enable()
+restoreContext()
 onAppShow(show)
+onOthersChange(() => isLeft() && followSession())
 sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
 replaceMissingPictures()
@@ -60,5 +65,6 @@ show()
 
 void launch()
 createApp(App).mount('#app')
+void explainStart()
 setTimeout(() => loadFileList().catch(() => {}), 1000)
 keepOffline()

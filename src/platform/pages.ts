@@ -277,6 +277,17 @@ export function startPages({ rows, load, first }: PageSetup): Promise<void> {
   })
 }
 
+/** Starts the app anew on its first page, with nothing of what was open; no navigation follows in this run. */
+export function startOver(): Promise<never> {
+  giveUp?.()
+  return inTurn(async () => {
+    await travel(-stack.value.length)
+    history.replaceState(null, '', address())
+    location.reload()
+    return new Promise<never>(() => {})
+  })
+}
+
 /** The page that the calling component stands on. */
 export function usePage(): Page {
   const page = inject(pageKey)

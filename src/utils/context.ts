@@ -2,7 +2,7 @@ import { getAppPerms, getPerms, getStorePermsInfo } from '@/api/core'
 import type { Failure } from '@/api/endpoint'
 import { shopSwitch, storeSwitch } from '@/api/shop'
 import { reLaunch } from '@/platform/pages'
-import { storage } from '@/platform/storage'
+import { alone, storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
 import { initialState } from '@/store/state'
 import type { GlobalState, LoginInfo, StoreInfo } from '@/store/state'
@@ -11,23 +11,28 @@ import type { PermissionMap, PermissionMaps } from './access'
 import { showToast, withLoading } from './feedback'
 import { isOn, sameId } from './flags'
 import { sessionEnded, settleFirst } from './request'
+import { followSession, isLeft, keepStanding } from './windows'
 
 /**
  * The shop context: who is signed in, which shop and store the app works in, and what is allowed there. Only this
  * module writes it, store and storage together, after the server has agreed.
  */
-const places = ['shopId', 'storeId', 'isMultistore', 'isVerification', 'storeName', 'storeInfo'] as const
+const places = ['shopId', 'storeId', 'isMultistore', 'isVerification', 'storeName', 'storeInfo', 'shopName'] as const
 type Context = Pick<GlobalState, (typeof places)[number] | 'isMerch'>
 
 function write(context: Partial<Context>) {
   Object.assign(getGlobalStore(), context)
   Object.entries(context).forEach(([key, value]) => storage.set(key, value))
+  keepStanding()
 }
+
+/** The shop's name, once the shop has told it. */
+export const nameShop = (shopName: string) => write({ shopName })
 
 /** What was begun in one shop or store is nothing for the next. */
 function dropDrafts() {
-  const { shopName, hasCustomer, forcedMemberbind, storeMemberBasic, pennoro } = initialState()
-  Object.assign(getGlobalStore(), { shopName, hasCustomer, forcedMemberbind, storeMemberBasic, pennoro })
+  const { hasCustomer, forcedMemberbind, storeMemberBasic, pennoro } = initialState()
+  Object.assign(getGlobalStore(), { hasCustomer, forcedMemberbind, storeMemberBasic, pennoro })
 }
 
 function closeShop() {
@@ -36,28 +41,31 @@ function closeShop() {
   storage.remove(...places)
   forgetPermissions()
   dropDrafts()
+  keepStanding()
 }
 
 /** While it is stored a switch has begun and not ended: the session may stand elsewhere than the app. */
 const mark = 'isSwitching'
-let unsure = isOn(storage.get(mark))
+const isUnsure = () => isOn(storage.get(mark))
 let running: Promise<Failure | undefined> | undefined
 
 /**
  * Moves the session. Every other call waits until it has ended in one place with the app; a step that answers a
- * failure has lost the session's way, which the next call looks for again, in the next run of the app too.
+ * failure has lost the session's way, which the next call looks for again, in the next run of the app too. What
+ * another window has begun ends first.
  */
-function move(step: () => Promise<Failure | undefined>) {
-  storage.set(mark, true)
-  let stopListening = () => {}
-  const signedOut = new Promise<undefined>(resolve => (stopListening = sessionEnded.on(() => resolve(undefined))))
-  running = Promise.race([step(), signedOut]).then(failure => {
+function move(step: (unsure: boolean) => Promise<Failure | undefined>) {
+  running = alone('session', async () => {
+    if (isLeft()) return followSession()
+    const unsure = isUnsure()
+    storage.set(mark, true)
+    let stopListening = () => {}
+    const signedOut = new Promise<undefined>(resolve => (stopListening = sessionEnded.on(() => resolve(undefined))))
+    const failure = await Promise.race([step(unsure), signedOut])
     stopListening()
-    running = undefined
-    unsure = !!failure
-    if (!unsure) storage.remove(mark)
+    if (!failure) storage.remove(mark)
     return failure
-  })
+  }).finally(() => (running = undefined))
   return running
 }
 
@@ -75,7 +83,9 @@ async function returnToOpenShop(): Promise<Failure | undefined> {
   return undefined
 }
 
-settleFirst(() => running ?? (unsure ? move(returnToOpenShop) : undefined))
+const findWay = () => move(async unsure => (unsure ? returnToOpenShop() : undefined))
+
+settleFirst(() => (isLeft() ? followSession() : (running ?? (isUnsure() ? findWay() : undefined))))
 
 const mayWork = (perms: PermissionMap) => isOn(perms.apps_index_view) || isOn(perms.apps_manageapp_view)
 
@@ -118,15 +128,15 @@ interface Target {
 async function enter({ shopId, storeId, row, needsRight = false }: Target): Promise<boolean> {
   while (running) await running
   const { shopId: open } = getGlobalStore()
-  const newShop = unsure || !storeId || !sameId(shopId, open)
   let entered = false
 
-  await move(async () => {
+  await move(async unsure => {
+    const newShop = unsure || !storeId || !sameId(shopId, open)
     const context: Partial<Context> = { shopId, isMultistore: 0 }
     if (newShop) {
       const shop = await shopSwitch({ id: shopId, enter_flag: 1 }, true, open)
       if (shop.error !== 0) return shop.error === undefined || unsure ? returnToOpenShop() : undefined
-      context.isVerification = shop.is_verification ?? 0
+      Object.assign(context, { isVerification: shop.is_verification ?? 0, shopName: '' })
     }
     if (storeId) {
       const store = await storeSwitch({ id: storeId }, true, shopId)
@@ -176,17 +186,19 @@ export async function getUserPerms() {
 
 /** Signs whoever has signed in into store and storage. The server sends no record of somebody it knew already. */
 export function keepLogin(record?: LoginInfo) {
+  storage.set('sessionId', getGlobalStore().sessionId)
   storage.set('isLogin', true)
-  if (!record) return
+  if (!record) return keepStanding()
   storage.set('loginInfo', record)
   Object.assign(getGlobalStore(), { loginInfo: record, uid: record.uid })
   write({ isMerch: record.is_merch ?? 0 })
 }
 
-/** The next person on this phone finds nothing of the one before. */
+/** The next person on this phone finds nothing of the one before; what another window has stored is theirs. */
 sessionEnded.on(() => {
+  if (isLeft()) return void followSession()
+  storage.remove('isLogin', 'loginInfo', 'isMerch', 'sessionId', mark)
   closeShop()
-  storage.remove('isLogin', 'loginInfo', 'isMerch', mark)
   const { loginInfo, uid, isMerch, tempData } = initialState()
   Object.assign(getGlobalStore(), { loginInfo, uid, isMerch, tempData })
 })
@@ -202,14 +214,17 @@ export function firstPage() {
   return hasOpenShop() ? '/pages/dashboard/index' : '/pages/shop/list'
 }
 
-/** Brings the stored context back each time the app comes to the foreground; true when somebody is signed in. */
-export function restoreContext(): boolean {
+/** Brings the stored context back when the app starts: from then on the window works for what it shows. */
+export function restoreContext() {
   const store = getGlobalStore()
   const loginInfo = storage.get<LoginInfo>('loginInfo')
   if (loginInfo) Object.assign(store, { loginInfo, uid: loginInfo.uid })
+  // nobody else needs to go on with the session of an earlier run
+  if (isSignedIn()) store.sessionId = storage.get<string>('sessionId') ?? ''
   const read = <K extends keyof Context>(key: K) => storage.get<Context[K]>(key)
   Object.assign(store, {
     shopId: read('shopId') ?? 0,
+    shopName: read('shopName') ?? '',
     storeId: read('storeId') ?? 0,
     isMerch: read('isMerch') ?? 0,
     isMultistore: read('isMultistore') ?? 0,
@@ -217,5 +232,5 @@ export function restoreContext(): boolean {
   })
   if (isOn(store.isMultistore))
     Object.assign(store, { storeName: read('storeName') ?? '', storeInfo: read('storeInfo') ?? {} })
-  return !!loginInfo
+  keepStanding()
 }

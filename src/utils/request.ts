@@ -56,7 +56,6 @@ sessionEnded.on(() => {
   ended++
   // an id that was ever known to anyone must not serve the next person
   state.sessionId = ''
-  storage.remove('sessionId')
   closeFeedback()
 })
 
@@ -102,21 +101,12 @@ function recordOf(reply: HttpReply): ApiReply {
 
 let bootstrap: Promise<ApiReply> | undefined
 
-/** The stored id is that of whoever is signed in; nobody else needs to go on with one of an earlier run. */
-function hasSession(): boolean {
-  state.sessionId ||= (isOn(storage.get('isLogin')) && storage.get<string>('sessionId')) || ''
-  return !!state.sessionId
-}
-
 /** One session id serves all calls that start without one. */
 function openSession(): Promise<ApiReply> {
   bootstrap ??= http({ url: fullUrl('shop/api/site/account/login/get-sessionid') })
     .then(reply => {
       const body = recordOf(reply)
-      if (body.error === 0) {
-        state.sessionId = String(body.session_id)
-        storage.set('sessionId', state.sessionId)
-      }
+      if (body.error === 0) state.sessionId = String(body.session_id)
       return body
     })
     .finally(() => (bootstrap = undefined))
@@ -128,7 +118,7 @@ function headersOf({ headers, inShop }: RequestOptions, method: string) {
     state.appClientType = storage.get<string>('appClientType') ?? shell.platform
     storage.set('appClientType', state.appClientType)
   }
-  const shopId = String(inShop ?? (state.shopId || storage.get('shopId') || ''))
+  const shopId = String(inShop ?? (state.shopId || ''))
   return {
     'x-requested-with': 'XMLHttpRequest',
     'client-type': 'assistant',
@@ -178,7 +168,7 @@ const left: ApiReply = { error: ApiStatus.LEFT }
 /** One exchange with the server, after the session has been opened and stands where the app works. */
 async function exchange(url: string, method: 'GET' | 'POST', options: RequestOptions) {
   // with a session the call leaves at once, before the page that makes it is drawn
-  const opened = hasSession() ? { error: ApiStatus.OK } : await openSession()
+  const opened = state.sessionId ? { error: ApiStatus.OK } : await openSession()
   if (opened.error !== ApiStatus.OK) return opened
   const asked = place()
   const settling = options.inShop === undefined ? settle() : undefined

@@ -7,10 +7,10 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { closeFeedback } from '@/platform/feedback'
 import { currentRoute } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { getGlobalStore } from '@/store'
 import { showModal, showToast } from '@/utils/feedback'
 import { scanText } from '@/utils/methods/scan'
 import { useRouter } from '@/utils/router'
+import { openPaymentKey } from '@/utils/windows'
 import { createPayment } from './payment'
 import type { Counter, Means, OpenPayment } from './payment'
 
@@ -39,8 +39,7 @@ const tell = (content: string, icon?: 'success') =>
 export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
   const router = useRouter()
   const { every, after } = usePageTimers()
-  const { shopId, loginInfo } = getGlobalStore()
-  const key = `open_payment_${shopId}_${loginInfo.uid}`
+  const key = openPaymentKey('payment')
   const before = storage.get<OpenPayment>(key)
   const resumed = ref(!!before)
 

@@ -2,7 +2,6 @@ import type { Reply } from '@/api/endpoint'
 import { http } from '@/platform/http'
 import { pickerOpens, pickFiles, shrinkImage } from '@/platform/media'
 import type { MediaKind } from '@/platform/media'
-import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
 import { failureText, hideLoading, showLoading as showIndicator, showModal, showToast } from '../feedback'
 import { fullUrl, transportFailure } from '../request'
@@ -19,9 +18,9 @@ export type UploadReply = Reply<{ data: StoredFile }>
 
 function headers(): Record<string, string> {
   const store = getGlobalStore()
-  const shopId = String(store.shopId || storage.get('shopId') || '')
+  const shopId = String(store.shopId || '')
   return {
-    'session-id': store.sessionId || storage.get<string>('sessionId') || '',
+    'session-id': store.sessionId,
     'client-type': 'assistant',
     'x-requested-with': 'XMLHttpRequest',
     ...(shopId && { 'shop-id': shopId, Cookie: `shopId=${shopId};` }),

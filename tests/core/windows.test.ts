@@ -1,0 +1,89 @@
+import type { Page } from '@playwright/test'
+import { App, expect, test } from '../app'
+import type { Platform } from '../../demo/platform'
+
+/** A second window of the same browser, which starts where the first one stands. */
+async function openWindow(app: App, shop: Platform) {
+  const other = new App(await app.page.context().newPage(), shop, app.url)
+  await other.page.goto(app.url)
+  await other.isOn('pages/dashboard/index')
+  return other
+}
+
+async function enterOther(app: App) {
+  await app.page.goto(`${app.url}/#/pages/shop/list`)
+  await app.tap('拾光烘焙')
+  await app.isOn('pages/dashboard/index')
+  await expect(app.screen.locator('header .name')).toHaveText('拾光烘焙')
+}
+
+/** Nothing tells the window what another one has stored; it finds out when it wants to send something. */
+const hearsNothing = (page: Page) =>
+  page.addInitScript(() => addEventListener('storage', event => event.stopImmediatePropagation(), true))
+
+const told = '您在另一个窗口切换了店铺，这里也随之切换，未提交的内容没有保留。'
+
+test('a change that was begun in one shop never lands in the one that another window has opened', async ({
+  app,
+  page,
+  shop,
+}) => {
+  await hearsNothing(page)
+  await app.open('/pages/mine/index')
+  await app.tap('营业')
+  const sheet = page.getByRole('dialog', { name: '经营设置' })
+  await sheet.getByRole('radio', { name: '休息' }).click()
+  const other = await openWindow(app, shop)
+  await enterOther(other)
+
+  const states = () => shop.shops.map(({ business }) => business.base.shop_opening_status)
+  const before = states()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText(told)
+  await app.answer('知道了')
+  await expect(app.screen.locator('header .name')).toHaveText('拾光烘焙')
+  expect(states()).toEqual(before)
+  await page.reload()
+  await app.sees('常用功能')
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+})
+
+test('a payment that is open when another window moves on is told with its shop and sum', async ({
+  app,
+  page,
+  shop,
+}) => {
+  await app.open()
+  await app.sees('禾木生活超市')
+  await page.goto(`${app.url}/#/pages/apps/checkstand/index`)
+  for (const key of ['8', '8']) await app.screen.getByRole('button', { name: key, exact: true }).click()
+  await app.screen.getByRole('button', { name: '收款' }).click()
+  await app.answer('跳过')
+  await app.scan('134567890123456789')
+  await app.sees('等待客户付款')
+
+  await enterOther(await openWindow(app, shop))
+  await expect(page.getByRole('alertdialog')).toContainText(`${told}\n“禾木生活超市”有一笔 ￥88 的收款还没有结束`)
+  await app.answer('知道了')
+  await app.isOn('pages/dashboard/index')
+})
+
+test('the next person stays signed in, whatever an older window still tries', async ({ app, page, shop }) => {
+  await hearsNothing(page)
+  await app.open('/pages/mine/index')
+  const other = await openWindow(app, shop)
+  await other.page.goto(`${other.url}/#/pages/mine/index`)
+  await other.tap('退出登录')
+  await other.answer('确定')
+  await other.isOn('pages/account/login')
+  await other.signIn('cashier')
+  await other.isOn('pages/dashboard/index')
+
+  await app.tap('营业')
+  await page.getByRole('dialog', { name: '经营设置' }).getByRole('button', { name: '确定' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('另一个窗口登录了其他帐号')
+  await app.answer('知道了')
+  await app.isOn('pages/dashboard/index')
+  await other.page.reload()
+  await other.isOn('pages/dashboard/index')
+})
