@@ -112,7 +112,8 @@ async function answer(platform: Platform, client: SocketClient, data: RawData) {
 export function serveSockets(server: EventEmitter, platform: Platform) {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: longest })
   server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
-    const found = addresses.exec(new URL(request.url ?? '/', 'http://demo').pathname)
+    // any page of the same browser may name any address
+    const found = addresses.exec((request.url ?? '').split('?')[0]!)
     if (!found) return
     sockets.handleUpgrade(request, stream, head, socket => {
       const client = new SocketClient((found[1] as Kind | undefined) ?? 'customer', found[2] ?? '', socket)

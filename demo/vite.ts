@@ -5,7 +5,7 @@ import type * as ServerModule from './server.ts'
 import type * as SocketModule from './socket.ts'
 
 /** Where a real platform's addresses begin. */
-const proxied = ['/api', '/shop', '/utility', '/attachment', '/static/dist', '/websocket']
+const proxied = ['/api', '/shop', '/utility', '/attachment', '/static/dist', '/h5/static', '/websocket']
 
 /** The demo shop draws its own map and knows its places. */
 const demoMap = {

@@ -41,7 +41,8 @@ export function offlineFiles(): Plugin {
           ...built.filter(file => file !== page).map(file => file.fileName),
           ...copied.map(path => path.slice(publicDir.length + 1).replaceAll('\\', '/')),
         ]
-        const version = createHash('sha256').update(files.join())
+        // the first page is kept with its headers, which may be why somebody builds the same source anew
+        const version = createHash('sha256').update(`${Date.now()} ${files.join()}`)
         if (page?.type === 'asset') version.update(page.source)
         copied.forEach(path => version.update(readFileSync(path)))
         const facts = { version: version.digest('hex').slice(0, 12), files }

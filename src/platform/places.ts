@@ -29,7 +29,8 @@ export function chooseLocation(start: Partial<Place> = {}): Promise<Place | unde
 /** Shows a place on the phone's map, in a browser on a map's website. */
 export async function openLocation(place: Place): Promise<void> {
   if (shell.maps) return shell.maps.open(place)
-  const { latitude, longitude, name } = place
-  const query = new URLSearchParams({ position: `${longitude},${latitude}`, name, callnative: '1' })
+  // the name may be a buyer's, which is nobody else's business
+  const { latitude, longitude, name, address = name } = place
+  const query = new URLSearchParams({ position: `${longitude},${latitude}`, name: address, callnative: '1' })
   window.open(`https://uri.amap.com/marker?${query}`, '_blank', 'noopener')
 }

@@ -10,6 +10,11 @@ const limits = {
   ADD_ATTR: ['target'],
 }
 
+/** The name of a picture would take the place of one of the window's own fields: only image maps keep theirs. */
+purify.addHook('uponSanitizeAttribute', (element, attribute) => {
+  if (attribute.attrName === 'name' && element.nodeName !== 'MAP') attribute.keepAttr = false
+})
+
 /** HTML without whatever could run, send something or change the page around it. */
 export const safeHtml = (html: string): string => purify.sanitize(html, limits)
 

@@ -28,6 +28,13 @@ test('the shop closes with a notice and reopens by itself', async ({ app, page, 
     shop_opening_time: '09:00:00',
     closing_instructions: '店休盘点',
   })
+
+  await app.tap('休息')
+  await sheet.getByRole('radio', { name: '营业', exact: true }).click()
+  await confirm.click()
+  await app.sees('营业')
+  await expect(sheet).toBeHidden()
+  expect(shop.shops[0]!.business.base.shop_opening_status).toBe(1)
 })
 
 test('hours of its own need both times', async ({ app, page, shop }) => {

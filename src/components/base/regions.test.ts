@@ -23,4 +23,5 @@ test.each([
 test('a country is offered once, by its first code', () => {
   expect(countries(table, true).map(one => one.value)).toEqual(['中国', '新西兰'])
   expect(countries(table, false).map(one => one.value)).toEqual(['CN', 'NZ'])
+  expect(regionPath(countries(table, false, 'CHN'), ['CHN'], false)).toMatchObject([{ text: '中国' }])
 })

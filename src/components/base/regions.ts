@@ -15,9 +15,13 @@ export const regionTree = ({ provinces, citys = {}, areas = {} }: RegionTable): 
     children: items(citys[province.value]).map(city => ({ ...city, children: items(areas[city.value]) })),
   }))
 
-/** The countries; with `named` a country is held by its name. */
-export const countries = ({ country }: RegionTable, named: boolean): Region[] =>
-  unique(items(country)).map(one => (named ? { ...one, value: one.text } : one))
+/** The countries; with `named` a country is held by its name. One that has several codes keeps the one it is held by. */
+export function countries({ country }: RegionTable, named: boolean, held?: unknown): Region[] {
+  const all = items(country)
+  const chosen = all.find(one => one.value === String(held))
+  const offered = all.filter(one => one === chosen || one.text !== chosen?.text)
+  return unique(offered).map(one => (named ? { ...one, value: one.text } : one))
+}
 
 /** Of several codes of one name the first counts. */
 const unique = (regions: Region[]) =>

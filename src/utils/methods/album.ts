@@ -1,4 +1,6 @@
 import { saveToAlbum } from '@/platform/album'
+import { previewMedia } from '@/platform/media'
+import { shell } from '@/platform/shell'
 import { toast } from '@/platform/feedback'
 import type { ToastOptions } from '@/platform/feedback'
 import { showLoading, showToast } from '../feedback'
@@ -9,6 +11,12 @@ async function download(url: string) {
   if (!reply.ok) throw new Error(`HTTP ${reply.status}`)
   return reply.blob()
 }
+
+const isShown = (url: string) =>
+  new Promise<boolean>(resolve => {
+    const picture = Object.assign(new Image(), { onload: () => resolve(true), onerror: () => resolve(false) })
+    picture.src = url
+  })
 
 /** Asks for the storage, then loads a picture and puts it into the album. */
 export async function saveImage(url: string, success: ToastOptions = { title: '保存成功' }) {
@@ -22,6 +30,11 @@ export async function saveImage(url: string, success: ToastOptions = { title: '�
     toast(success)
   } catch (error) {
     console.error('save image', url, error)
+    // a page may show a picture that it may not read
+    if (error instanceof TypeError && !shell.saveImage && (await isShown(url))) {
+      previewMedia([{ url }])
+      failure = '请长按图片保存'
+    }
     showToast(failure)
   }
 }
