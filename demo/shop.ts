@@ -30,7 +30,6 @@ export interface Shop {
   /** the shop has several stores */
   open_store: number
   has_store: number
-  merch?: { name: string }
   goal: string
   apps: Record<string, number>
   stores: Store[]
@@ -124,13 +123,12 @@ const store = (id: number, store_name: string, address: string, express = 0): St
 
 const enabled = (ids: string[]) => Object.fromEntries(ids.map(id => [id, 1]))
 
-type Plan = Pick<Shop, 'id' | 'name' | 'merch' | 'goal' | 'open_store' | 'has_store' | 'apps' | 'stores' | 'staff'>
+type Plan = Pick<Shop, 'id' | 'name' | 'goal' | 'open_store' | 'has_store' | 'apps' | 'stores' | 'staff'>
 
 const plans: Plan[] = [
   {
     id: 101,
     name: '禾木生活超市',
-    merch: { name: '果然鲜水果档' },
     goal: '本月目标 30 万元，已完成 62%',
     open_store: 1,
     has_store: 1,

@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { AssignSettings, ChatMerchant, CustomerStaffRecord, SystemSettings } from '../../src/api/customer'
 import type { Platform } from '../sessions'
-import { merchants } from '../order/past'
 import { number, refuse } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
@@ -18,7 +17,6 @@ declare module '../shop' {
   interface Shop {
     /** who answers the members' chats */
     agents: Agent[]
-    chatMerchants: ChatMerchant[]
     chatSettings: { system: SystemSettings; assign: AssignSettings }
   }
 }
@@ -54,8 +52,6 @@ export const pushTo = (platform: Platform, agent: Agent | undefined, push: Push,
     .filter(client => client !== but)
     .forEach(client => client.push({ to_user: agent.id, ...push }))
 
-const described = ['当季水果，产地直发', '每天清晨现磨现做']
-
 export const agents: Area = {
   seed(shop) {
     const staff = shop.apps.customer ? shop.staff.filter(right => right.manager) : []
@@ -72,11 +68,8 @@ export const agents: Area = {
       qrcode: uid === 1 ? 'demo/qr-demo-agent-1.svg' : '',
       image_width: 300,
       image_height: 300,
-      merch_shop_id: uid === 5 ? merchants[0]!.shop_id : 0,
+      merch_shop_id: shop.merchants.find(merchant => merchant.uid === uid)?.shop_id ?? 0,
     }))
-    shop.chatMerchants = shop.merch
-      ? merchants.map((merchant, at) => ({ ...merchant, logo: `demo/face-${at + 7}.svg`, desc: described[at] }))
-      : []
     shop.chatSettings = {
       system: { order_notice: '1', input_status: '1', receive_wechat: '0' },
       assign: { choose: '1', rule: '0', priority: '1', queue: '0', not_bind_customer: '0', group_id: 3 },
@@ -137,7 +130,9 @@ export const agents: Area = {
             access: agent.access,
             chat_online: liveChats(shop, agent).length,
           })),
-        merch_list: merchant ? undefined : shop.chatMerchants,
+        merch_list: merchant
+          ? undefined
+          : shop.merchants.map(({ shop_id, name, logo, desc }): ChatMerchant => ({ shop_id, name, logo, desc })),
       }
     },
 

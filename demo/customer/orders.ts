@@ -28,7 +28,7 @@ export const orderReminders: Area = {
         goods_title: order.order_goods[0]!.title,
         goods_count: order.order_goods.reduce((count, line) => count + line.total, 0),
         pay_price: sum([order.pay_price]),
-        merch: order.merch_id ? { name: shop.merch?.name ?? '' } : undefined,
+        merch: order.merch ?? undefined,
         seen: false,
       }))
   },

@@ -73,7 +73,7 @@ const accesses = (shop: Shop): Chat['access'][] => {
       from_data: goodsCard(shop.goods[0]!),
     },
     {
-      ...{ channel_text: '公众号', from_text: '订单详情', from: 'order', merch: shop.merch },
+      ...{ channel_text: '公众号', from_text: '订单详情', from: 'order', merch: shop.merchants[0] },
       from_data: { title: '我的订单', order: { id: order.id, order_no: order.order_no, goods_info } },
     },
     { channel_text: 'H5', from_text: '店铺首页', from: 'index', from_data: { title: '店铺首页' } },

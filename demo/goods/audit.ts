@@ -1,7 +1,7 @@
 import { find, number, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Goods } from './goods'
-import { auditCounts } from './manage'
+import { auditCounts, audited } from './manage'
 
 const record = ({ id, title, thumb, type, options, price, merch }: Goods) => {
   const prices = options.map(option => option.price)
@@ -14,12 +14,12 @@ const record = ({ id, title, thumb, type, options, price, merch }: Goods) => {
   }
 }
 
-const waiting = ({ shop, query }: Call, status: number) =>
+const waiting = (call: Call, status: number) =>
   rows(
-    shop.goods
-      .filter(goods => goods.merch?.audit_status === status && goods.title.includes(text(query.title)))
+    audited(call, status)
+      .filter(goods => goods.title.includes(text(call.query.title)))
       .map(record),
-    query,
+    call.query,
   )
 
 function judged({ shop, query, account }: Call): Goods {

@@ -1,21 +1,14 @@
+import { goodsOf } from '../merch/merchants'
 import { daysAgo, money } from '../random'
 import type { Area } from '../routes'
 import { createGoods } from './form'
 import type { Goods } from './goods'
 
-const merch = (audit_status: number, refuse_reason = ''): Goods['merch'] => ({
-  shop_id: 90000,
-  name: '果然鲜水果档',
-  audit_status,
-  audit_time: `${daysAgo(1)} 16:20:00`,
-  refuse_reason,
-})
-
 const level = (prices: number[]) =>
   Object.fromEntries(prices.map((price, index) => [`starting_number_${index + 1}`, money(price)]))
 
 /** Goods of kinds that nobody has ordered yet, and those of merchants and suppliers. */
-const special: Partial<Goods>[] = [
+const special = (judged: (audit_status: number, refuse_reason?: string) => Goods['merch']): Partial<Goods>[] => [
   { title: '视频会员年卡卡密', type: 3, price: '198.00', stock: 40, more: { virtual_card_id: 1 } },
   {
     title: '矿泉水整箱批发',
@@ -30,10 +23,10 @@ const special: Partial<Goods>[] = [
       prices: { '': { level_1: level([28, 26]), level_2: level([27, 24.5]) } },
     },
   },
-  { title: '海南贵妃芒 5 斤装', price: '39.90', stock: 60, merch: merch(0) },
-  { title: '智利车厘子 JJ 级', price: '128.00', stock: 25, merch: merch(0) },
-  { title: '散装瓜子', price: '12.80', stock: 80, merch: merch(2, '请补充生产许可证图片') },
-  { title: '奉节脐橙礼盒', price: '59.00', stock: 33, merch: merch(1) },
+  { title: '海南贵妃芒 5 斤装', price: '39.90', stock: 60, merch: judged(0) },
+  { title: '智利车厘子 JJ 级', price: '128.00', stock: 25, merch: judged(0) },
+  { title: '散装瓜子', price: '12.80', stock: 80, merch: judged(2, '请补充生产许可证图片') },
+  { title: '奉节脐橙礼盒', price: '59.00', stock: 33, merch: judged(1) },
   { title: '云南鲜花饼', price: '36.50', stock: 120, supplier: 'carrier' },
   { title: '新疆灰枣 500g', price: '24.90', stock: 210, supplier: 'supply' },
   { title: '秋季限定栗子蛋糕', price: '168.00', stock: 30, status: 4 },
@@ -50,7 +43,9 @@ export const catalog: Area = {
   seed(shop, size) {
     if (shop.id !== 101) return
     const { random } = shop
-    const more = size === 'large' ? 3000 - shop.goods.length - special.length : 0
+    const merchant = shop.merchants[0]!
+    const added = special((...verdict) => goodsOf(merchant, `${daysAgo(1)} 16:20:00`, ...verdict))
+    const more = size === 'large' ? 3000 - shop.goods.length - added.length : 0
     const plain = Array.from({ length: more }, (_, index): Partial<Goods> => {
       const price = random.int(300, 19900) / 100
       return {
@@ -63,7 +58,7 @@ export const catalog: Area = {
         category_ids: [1, 11, 111],
       }
     })
-    const added = [...plain, ...structuredClone(special)].map((goods, index) => {
+    const whole = [...plain, ...added].map((goods, index) => {
       const thumb = `demo/goods-${(index % 22) + 1}.svg`
       const price = Number(goods.price)
       return createGoods(shop, {
@@ -75,6 +70,6 @@ export const catalog: Area = {
         ...goods,
       })
     })
-    shop.goods.push(...added)
+    shop.goods.push(...whole)
   },
 }

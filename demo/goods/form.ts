@@ -125,9 +125,9 @@ export function saveGoods(shop: Shop, goods: Goods, data: Fields) {
   })
 }
 
-export function createGoods(shop: Shop, change: Partial<Goods> = {}): Goods {
+export function createGoods(shop: Shop, { id = shop.nextId(), ...change }: Partial<Goods> = {}): Goods {
   return {
-    id: shop.nextId(),
+    id,
     title: '',
     thumb: '',
     price: '0.00',

@@ -1,6 +1,6 @@
 import type { GoodsEditReply, Named, WholesalerLevel } from '../../src/api/goods-form'
 import type { AttachGroup } from '../../src/api/goods'
-import { merchants } from '../order/past'
+import { sellersOf } from '../merch/merchants'
 import { find, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 
@@ -30,7 +30,7 @@ const templateRows: Record<number, [name: string, value: string][]> = {
 
 /** Places where goods are fetched or used: the shop's own stores, and a merchant's counters. */
 function places({ shop, query }: Call) {
-  const ofMerchant = merchants.find(merchant => text(merchant.shop_id) === text(query.shop_id))
+  const ofMerchant = shop.merchants.find(merchant => text(merchant.shop_id) === text(query.shop_id))
   const stores = shop.stores.map(({ id, store_name: name, address }) => ({ id, name, address }))
   const counters = (ofMerchant ? [ofMerchant.name] : stores.map(store => store.name)).flatMap((name, index) =>
     ['自提点', '社区代收点'].map((kind, at) => ({
@@ -68,7 +68,7 @@ export function formLists({ shop, account }: Call): Partial<GoodsEditReply> {
     poster_list: named('节日海报', '新品海报'),
     form_list: named('定制信息', '健康申报'),
     cash_pledge_list: { list: named('水桶押金', '餐具押金') },
-    merch_list: [{ shop_id: shop.id, name: shop.name }, ...merchants],
+    merch_list: sellersOf(shop),
     school_list: [],
     has_form: 1,
     has_giftpackage: shop.apps.giftpackage ?? 0,

@@ -1,4 +1,5 @@
 import { attachmentRoot } from '../core/attachment'
+import { goodsOf, merchantOf, sellersOf } from '../merch/merchants'
 import { qrAddress } from '../pictures'
 import { money, moment } from '../random'
 import { find, number, refuse, rows, text } from '../routes'
@@ -34,10 +35,12 @@ const tabs: Record<string, (goods: Goods) => boolean> = {
 }
 
 /** A merchant sees its own goods, the main shop all that it has passed. */
-const ownGoods = ({ shop, account }: Call) =>
-  shop.goods.filter(goods =>
-    account.is_merch ? goods.merch?.name === shop.merch?.name : (goods.merch?.audit_status ?? 1) === 1,
+const ownGoods = (call: Call) => {
+  const merchant = merchantOf(call)
+  return call.shop.goods.filter(({ merch }) =>
+    merchant ? merch?.shop_id === merchant.shop_id : (merch?.audit_status ?? 1) === 1,
   )
+}
 
 const within = (value: number, query: Params, name: string) =>
   value >= number(query[`${name}[0]`]) && value <= number(query[`${name}[1]`], Infinity)
@@ -86,9 +89,17 @@ const record = (goods: Goods, call: Call) => ({
   merch: goods.merch ? { name: goods.merch.name } : null,
 })
 
-export function auditCounts({ shop, account }: Call) {
-  const waiting = (status: number) => shop.goods.filter(goods => goods.merch?.audit_status === status).length
-  return account.is_merch
+/** Merchants' goods whose audit has come to this; a merchant's own. */
+export function audited(call: Call, status: number) {
+  const merchant = merchantOf(call)
+  return call.shop.goods.filter(
+    ({ merch }) => merch?.audit_status === status && (!merchant || merch.shop_id === merchant.shop_id),
+  )
+}
+
+export function auditCounts(call: Call) {
+  const waiting = (status: number) => audited(call, status).length
+  return call.account.is_merch
     ? { merch_audit_goods: { audit_goods: waiting(0), audit_refuse_goods: waiting(2) }, merch_audit_goods_count: 0 }
     : { merch_audit_goods_count: waiting(0) }
 }
@@ -158,17 +169,15 @@ function changeMany(call: Call) {
 }
 
 /** What a merchant changes goes through the main shop's audit again. */
-function submitted({ account, shop }: Call, goods: Goods) {
-  if (!account.is_merch) return
-  const name = shop.merch?.name ?? account.username
-  goods.merch = { shop_id: 90000, name, audit_status: 0, audit_time: moment(), refuse_reason: '' }
+function submitted(call: Call, goods: Goods) {
+  const merchant = merchantOf(call)
+  if (merchant) goods.merch = goodsOf(merchant, moment(), 0)
 }
 
 export const manage: Area = {
   routes: {
     'GET /shop/manage/goods/list': call => {
       const { shop, query, account } = call
-      const merchants = [...new Map(shop.goods.flatMap(({ merch }) => (merch ? [[merch.shop_id, merch.name]] : [])))]
       return {
         ...rows(
           ownGoods(call)
@@ -181,9 +190,7 @@ export const manage: Area = {
         group: shop.goodsGroups,
         cate: shop.categories,
         label: shop.goodsLabels,
-        merch_list: account.is_merch
-          ? []
-          : [{ shop_id: shop.id, name: shop.name }, ...merchants.map(([shop_id, name]) => ({ shop_id, name }))],
+        merch_list: account.is_merch ? [] : sellersOf(shop),
         ...auditCounts(call),
       }
     },

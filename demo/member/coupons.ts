@@ -79,7 +79,7 @@ export const coupons: Area = {
       // the first is good for a week from the day on which it is given
       expiry_fixed_time: index ? 0 : 1,
       expire_text: index ? { from: `${year}-01-01`, to: `${year}-12-31` } : { from: '0', to: '7' },
-      ...(index === 3 && shop.merch && { merch: { name: shop.merch.name } }),
+      ...(index === 3 && shop.merchants[0] && { merch: { name: shop.merchants[0].name } }),
     }))
   },
 

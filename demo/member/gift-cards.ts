@@ -40,7 +40,7 @@ export const giftCards: Area = {
       price: money(price),
       stock,
       status,
-      ...(index === 3 && shop.merch && { merch: { name: shop.merch.name } }),
+      ...(index === 3 && shop.merchants[0] && { merch: { name: shop.merchants[0].name } }),
     }))
     const [first] = shop.giftCardStock
     shop.giftCards = [10, 11].map((at, index) => ({

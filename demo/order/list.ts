@@ -1,6 +1,7 @@
 import { goodsKinds, orderTypes, payTypes } from './order'
 import type { Order } from './order'
-import { merchants, seedPast } from './past'
+import { seedPast } from './past'
+import { sellersOf } from '../merch/merchants'
 import { rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop, Store } from '../shop'
@@ -99,7 +100,7 @@ function reply({ shop, query }: Call, orders: Order[]) {
     goods_type_list: choices(goodsKinds),
     pay_type_list: choices(payTypes),
     order_type_list: choices(orderTypes),
-    merch_list: [{ shop_id: shop.id, name: shop.name }, ...(shop.apps.merch ? merchants : [])],
+    merch_list: sellersOf(shop),
   }
 }
 

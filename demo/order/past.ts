@@ -1,6 +1,7 @@
 import { allow, closeOrder, createLine, finishOrder, pack, payOrder, placeOrder, price, sendOrder } from './order'
 import type { Order, OrderLine } from './order'
-import { day, daysAgo, money } from '../random'
+import type { Merchant } from '../merch/merchants'
+import { createRandom, day, daysAgo, money } from '../random'
 import { afterSaleKinds } from './refund-past'
 import type { Size } from '../routes'
 import type { Shop } from '../shop'
@@ -17,11 +18,6 @@ export interface Kind {
   /** what only a paid order has */
   then?: (order: Order, shop: Shop) => void
 }
-
-export const merchants = [
-  { shop_id: 90001, name: '一亩田果园' },
-  { shop_id: 90002, name: '老街豆腐坊' },
-]
 
 const anyStage: Stage[] = ['open', 'paid', 'sent', 'finished']
 
@@ -100,8 +96,8 @@ const kinds: Kind[] = [
   { stages: ['paid', 'sent'], change: {}, pay_type: '3', then: order => (order.pay_time = '') },
   { stages: ['open'], change: { pay_type: '370', pay_type_text: '线下转账' } },
   { stages: ['finished'], change: {}, pay_type: '30' },
-  { stages: anyStage, change: { merch: { name: merchants[0]!.name }, merch_id: merchants[0]!.shop_id } },
-  { stages: ['paid', 'finished'], change: { merch: { name: merchants[1]!.name }, merch_id: merchants[1]!.shop_id } },
+  { stages: anyStage, change: { merch_id: 90001 } },
+  { stages: ['paid', 'finished'], change: { merch_id: 90002 } },
   { stages: ['paid', 'finished'], change: { is_carrier_order: 1 } },
   { stages: ['open', 'paid'], change: { is_supplier_order: 1 } },
   { stages: ['paid'], change: { dispatch_type: 3, city_distribution_status: 1 } },
@@ -136,13 +132,23 @@ function advance(shop: Shop, order: Order, stage: Stage, placed: number, pay_typ
   if (stage === 'closed') closeOrder(order)
 }
 
+/** What somebody has to sell: the shop itself, or one of its merchants. */
+const wares = (shop: Shop, types: number[], merchant?: Merchant) =>
+  shop.goods.filter(({ type, merch }) => types.includes(type) && merch?.shop_id === merchant?.shop_id)
+
+const soldBy = (merchant?: Merchant): Partial<Order> => ({
+  merch: merchant ? { name: merchant.name } : null,
+  merch_id: merchant?.shop_id ?? 0,
+})
+
 function specialOrder(shop: Shop, { change, goods = 1, pay_type, then }: Kind, stage: Stage, placed: number): Order {
   const { random } = shop
-  const ware = random.pick(shop.goods.filter(one => one.type === goods))
+  const merchant = shop.merchants.find(one => one.shop_id === change.merch_id)
+  const ware = random.pick(wares(shop, [goods], merchant))
   const order = placeOrder(
     shop,
     [createLine(shop, ware, goods === 1 ? random.int(1, 3) : 1)],
-    { create_from: random.int(0, 9), ...structuredClone(change) },
+    { create_from: random.int(0, 9), ...structuredClone(change), ...soldBy(merchant) },
     placed,
   )
   advance(shop, order, stage, placed, pay_type)
@@ -151,9 +157,9 @@ function specialOrder(shop: Shop, { change, goods = 1, pay_type, then }: Kind, s
   return order
 }
 
-function ordinaryOrder(shop: Shop, placed: number): Order {
+function ordinaryOrder(shop: Shop, placed: number, merchant?: Merchant): Order {
   const { random } = shop
-  const physical = shop.goods.filter(one => one.type === 1 || one.type === 18)
+  const physical = wares(shop, [1, 18], merchant)
   const count = random.weighted([[1, 6] as const, [2, 3], [3, 1]])
   const lines = Array.from({ length: count }, () => createLine(shop, random.pick(physical), random.int(1, 3)))
   const goodsPrice = lines.reduce((sum, line) => sum + Number(line.price_unit) * line.total, 0)
@@ -167,8 +173,9 @@ function ordinaryOrder(shop: Shop, placed: number): Order {
       create_from: random.weighted([[1, 6] as const, [0, 2], [2, 1], [5, 0.5], [6, 0.5], [9, 0.5]]),
       dispatch_price: money(freight),
       extra_price_package: goodsPrice > 100 && random.chance(0.3) ? { coupon: '10.00' } : {},
-      store_id: shop.stores.length ? random.pick([0, ...shop.stores.map(store => store.id)]) : 0,
+      store_id: shop.stores.length && !merchant ? random.pick([0, ...shop.stores.map(store => store.id)]) : 0,
       remark_buyer: random.chance(0.15) ? random.pick(['请尽快送达', '放门口即可', '麻烦多给一个袋子']) : '',
+      ...soldBy(merchant),
     },
     placed,
   )
@@ -182,6 +189,16 @@ function ordinaryOrder(shop: Shop, placed: number): Order {
   ])
   advance(shop, order, stage, placed)
   return order
+}
+
+/** What merchants have sold, drawn apart from the shop's own trade, which stays as it is without them. */
+function merchantsPast(shop: Shop, count: number, days: number): Order[] {
+  let id = shop.id * 10000 - 5000
+  const apart = { ...shop, random: createRandom(shop.id + 90000), nextId: () => ++id }
+  const placed = () => Date.now() - apart.random.next() ** 1.4 * days * 86400000
+  return shop.merchants.flatMap(merchant =>
+    Array.from({ length: count }, () => ordinaryOrder(apart, placed(), merchant)),
+  )
 }
 
 /** A few weeks of trade, newest first: mostly ordinary orders, and every other kind in each of its stages. */
@@ -198,6 +215,7 @@ export function seedPast(shop: Shop, size: Size) {
     .map(({ kind, stage }) => specialOrder(shop, kind, stage, placed(waits(stage) ? 3 : days)))
   const ordinary = size === 'large' ? count - past.length : count
   for (let i = 0; i < ordinary; i++) past.push(ordinaryOrder(shop, placed()))
+  past.push(...merchantsPast(shop, size === 'large' ? 150 : 12, days))
   shop.orders = past.sort((a, b) => b.create_time.localeCompare(a.create_time))
 
   for (const one of shop.orders)

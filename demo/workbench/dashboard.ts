@@ -4,6 +4,7 @@ import { ownMessages } from './message'
 import type { Order } from '../order/order'
 import { daysAgo, money, sum } from '../random'
 import { kept } from '../order/refund-money'
+import { merchantOf } from '../merch/merchants'
 import { siteOf } from './site'
 import { number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
@@ -29,7 +30,7 @@ export const dashboard: Area = {
           logo: `/attachment/${shop.logo}`,
           unread_message: ownMessages({ shop, account }).filter(message => !message.read).length,
           app_qrcode_login: 1,
-          merch: account.is_merch ? shop.merch : undefined,
+          merch: merchantOf({ shop, account }),
         },
         goal: shop.goal,
         apps: shop.apps,
