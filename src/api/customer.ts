@@ -1,7 +1,7 @@
 import { get, post } from './endpoint'
 import type { SendableCoupon } from './member'
 
-export { memberSendCouponList as customerGetCoupons, sendCoupon as customerSendCoupon } from './member'
+export { memberSendCouponList as customerGetCoupons } from './member'
 
 type Id = number | string
 /** The server writes flags as numbers or texts. */
@@ -271,3 +271,5 @@ export const customerGetMemberInfo = get<{ basic: MemberCard }>(`${manage}sessio
 export const customerGetList = get<{ list: OnlineAgent[]; merch_list?: ChatMerchant[] }>(`${manage}customer/list`, {
   lists: ['list'],
 })
+
+export const customerSendCoupon = post('/shop/manage/member/coupon/send')

@@ -1,4 +1,4 @@
-import { get, listed, post } from './endpoint'
+import { adds, get, listed } from './endpoint'
 import type { Rows } from './endpoint'
 import type { Scalar } from './goods-form'
 import type { VerifyLog } from './verify'
@@ -45,7 +45,7 @@ const giftCards = '/shop/apps/exchange/manage/exchange-gift-card'
 
 export const memberGetCouponList = get<Rows<MemberCoupon>>('/shop/manage/member/coupon/record', listed)
 export const memberGiftcardList = get<Rows<SendableGiftcard>>(`${giftCards}/list`, listed)
-export const memberSendGiftcard = post<object, { member_id: Scalar; data: { id: Scalar; num: number }[] }>(
+export const memberSendGiftcard = adds<object, { member_id: Scalar; data: { id: Scalar; num: number }[] }>(
   `${giftCards}/send-to-member`,
 )
 export const timeGoodMemberCardList = get<VerifyLog<MemberTimeCard>>(

@@ -1,4 +1,4 @@
-import { get, post } from './endpoint'
+import { adds, get, post } from './endpoint'
 import type { Named, Scalar } from './goods-form'
 import type { MemberRecord } from './member'
 
@@ -136,7 +136,7 @@ export const memberEdit = post<object, { id: Scalar; field: string; value: unkno
 export const memberFormEdit = post<object, Of & { id: Scalar; value: unknown; [field: string]: unknown }>(
   `${member}/form-edit`,
 )
-export const memberDelete = post<object, Confirmed>(`${member}/index/real-delete`)
+export const memberDelete = adds<object, Confirmed>(`${member}/index/real-delete`)
 /** Ends what binds the member to the store that the operator works in. */
 export const memberStoreDelete = post<object, Of>('/shop/apps/store/manage/store-member/delete-bind')
 export const memberChangeBlack = post<object, { id: Scalar; black: 0 | 1 }>(`${member}/change-black`)
@@ -155,10 +155,10 @@ export interface Recharge extends Of {
   /** 1 may be paid out */
   withdraw: 0 | 1
 }
-export const memberRechargeBalance = post<object, Recharge>(`${member}/recharge/balance`)
-export const memberRechargeCredit = post<object, Recharge>(`${member}/recharge/credit`)
+export const memberRechargeBalance = adds<object, Recharge>(`${member}/recharge/balance`)
+export const memberRechargeCredit = adds<object, Recharge>(`${member}/recharge/credit`)
 
-export const memberCardBind = post<object, Confirmed & { option_id: Scalar }>(`${card}/bind-card`)
+export const memberCardBind = adds<object, Confirmed & { option_id: Scalar }>(`${card}/bind-card`)
 export const memberCardRelieve = post<object, Confirmed>(`${card}/relieve-card`)
 
 export const memberSetCommission = post<object, Of>(`${agent}/manual-commission`)
@@ -179,7 +179,7 @@ export const promoterChangeStatus = post<object, Of & { status: '1' | -1; refuse
 export const relievePromoter = post<object, Confirmed & { relieve_cause: string }>(`${promoter}/relieve-promoter`)
 
 /** A licence plate or a frame number; the platform looks a frame number up and answers what it knows. */
-export const setFrameDetailSave = post<
-  { data?: FrameDetail },
+export const setFrameDetailSave = adds<
+  { data?: FrameDetail; frame_search?: Scalar },
   { id: Scalar; license_number?: string; frame_number?: string }
 >(`${member}/set-frame-detail-save`)

@@ -1,4 +1,4 @@
-import { get, listed, post } from './endpoint'
+import { adds, get, listed, post } from './endpoint'
 import type { Rows } from './endpoint'
 import type { Named, Scalar } from './goods-form'
 
@@ -69,7 +69,7 @@ export const memberCardList = get<{ card_list: MemberCard[] }>('/shop/apps/membe
 
 export const memberSendCouponList = get<{ list: SendableCoupon[] }>('/shop/manage/member/coupon/list')
 /** Ids and counts stand in the same order; one of each may go as it is. */
-export const sendCoupon = post<
+export const sendCoupon = adds<
   object,
   { member_id: Scalar | Scalar[]; coupon_id: Scalar | Scalar[]; coupon_count: Scalar | Scalar[] }
 >('/shop/manage/member/coupon/send')
@@ -101,4 +101,4 @@ export interface MemberCreateForm {
   birthday: string
 }
 
-export const memberAdd = post<{ member_id: Scalar }, MemberCreateForm>('/shop/manage/member/add-member')
+export const memberAdd = adds<{ member_id: Scalar }, MemberCreateForm>('/shop/manage/member/add-member')

@@ -11,7 +11,7 @@ import { isOn } from '@/utils/flags'
 import { ApiStatus, inManner, sessionEnded } from '@/utils/request'
 
 /** Whether a change was made; an answer with fields has to be rebuilt from the reading. */
-export type Made<T> = (object extends T ? boolean : T | false) | undefined
+export type Made<T> = (object extends T ? boolean | T : false | T) | undefined
 
 interface Sending<T, P, E> {
   /** what is sent, for the dialogs: 余额 +50. It names nobody, since it is kept. */
