@@ -354,6 +354,8 @@ type Data<T> = { data: T }
 type Listed<T> = Data<{ list?: T[]; count?: Scalar }>
 
 const api = '/shop/apps/checkstand/assistant'
+/** Of questions about a payment and of its withdrawal, which are sent again until they are answered. */
+const repeated = { timeout: 8000 }
 
 export const cashierGoodsList = get<Listed<CashierGoodsRow>>(`${api}/index/get-goods-list`)
 export const getGoodsDetail = get<Data<CashierGoodsDetail>, { goodsId: Scalar }>(`${api}/index/get-goods-detail`, {
@@ -417,9 +419,9 @@ export const selectorGuide = post<Listed<{ id: Scalar; name: string }>, ForType>
 export const remarkSaler = post<object, ForType & { remarkSaler: string }>(`${api}/statements/remark-saler`)
 
 export const createOrder = post<Data<{ order_id: Scalar }>, SettleOptions & ForType>(`${api}/statements/create`)
-export const cancelOrder = post<object, OrderId>(`${api}/statements/cancel-order`)
+export const cancelOrder = post<object, OrderId>(`${api}/statements/cancel-order`, repeated)
 export const getQrcodeMember = post<Data<{ url: string; id: Scalar }>, StatementNo>(`${api}/statements/qrcode-member`)
-export const qrcodeMemberCancel = post<object, StatementNo>(`${api}/statements/qrcode-member-cancel`)
+export const qrcodeMemberCancel = post<object, StatementNo>(`${api}/statements/qrcode-member-cancel`, repeated)
 export const delStatmember = post(`${api}/statements/del-statmember`)
 
 export const getPaySetting = post<Data<PaySetting>, ForType & { is_balance: '0' | '1' }>(`${api}/pay/pay-setting`)
@@ -432,6 +434,7 @@ export const codeQrcode = post<Data<CollectionQrCodes>, Payment>(`${api}/pay/cod
 /** A `status` above 0 is paid. */
 export const getStatus = get<Data<{ status: Scalar; id?: Scalar }>, Payment & { payment_code: string }>(
   `${api}/pay/get-status`,
+  repeated,
 )
 export const getPaySuccess = get<Data<PaySuccess>, { order_id: Scalar }>(`${api}/pay/pay-success`)
 
@@ -445,7 +448,7 @@ export const getBalance = get<
 export const rechargeBalance = post<Data<{ id: Scalar; pay_price: string }>, { balance: string }>(
   `${api}/service/balance/recharge`,
 )
-export const balanceCancel = post<object, OrderId>(`${api}/service/balance/cancel`)
+export const balanceCancel = post<object, OrderId>(`${api}/service/balance/cancel`, repeated)
 export const rechargeCredit = post<object, { credit: string }>(`${api}/service/credit/recharge`)
 export const getCouponList = get<Listed<CashierCoupon>, { keywords: string }>(`${api}/service/coupon/list`)
 export const cashierSendCoupon = post<object, { data: { id: Scalar; num: number }[] }>(`${api}/service/coupon/send`)
@@ -455,7 +458,7 @@ export const memberCardCreateOrder = post<
   Data<{ id: Scalar; pay_price: string }>,
   { card_id: Scalar; card_option: Scalar }
 >(`${api}/service/membercard/create-order`)
-export const memberCardCancel = post<object, OrderId>(`${api}/service/membercard/cancel`)
+export const memberCardCancel = post<object, OrderId>(`${api}/service/membercard/cancel`, repeated)
 
 export const getPrintList = get<Listed<CashierPrinter>>(`${api}/setting/printer/list`)
 export const changePrintStatus = post<object, { id: Scalar; checkstandapp_status: '0' | '1' }>(

@@ -24,9 +24,15 @@ export function keepStanding() {
 const waiting = /^pages\/(index\/index|account\/login)$/
 export const isLeft = () => stored() !== mine && (!!mine || waiting.test(currentRoute()))
 
+/** Names in the storage what one person has open in one shop, or in one of its stores. */
+export function keyHere(name: string) {
+  const { shopId, storeId, isMultistore, loginInfo } = state
+  return [name, shopId, isOn(isMultistore) ? storeId : 0, loginInfo.uid].join('_')
+}
+
 const forms = { payment: 'due', collection: 'price' }
 /** Where a payment is kept until it has ended; its page takes it up again. */
-export const openPaymentKey = (kind: keyof typeof forms) => `open_${kind}_${state.shopId}_${state.loginInfo.uid}`
+export const openPaymentKey = (kind: keyof typeof forms) => keyHere(`open_${kind}`)
 
 interface Farewell {
   uid: number

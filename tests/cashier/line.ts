@@ -1,8 +1,8 @@
 import { createPlatform } from '../../demo/platform'
 import type { Platform } from '../../demo/platform'
 
-/** What the next calls of a route meet: it never arrives, its answer is lost or never ends, or it is refused. */
-export type LineFault = 'drop' | 'lose' | 'hang' | 'refuse'
+/** What the next calls of a route meet: it never arrives, or after 12 s, its answer is lost or never ends, or it is refused. */
+export type LineFault = 'drop' | 'late' | 'lose' | 'hang' | 'refuse'
 
 let platform: Platform | undefined
 let session = ''
@@ -28,15 +28,23 @@ export function openLine() {
 
 export const ApiStatus = { OK: 0, USER_NOT_LOGIN: -10000, LEFT: -20000 }
 
-export async function request({ url, method, params }: { url: string; method: string; params?: object }) {
+interface Call {
+  url: string
+  method: string
+  params?: object
+  timeout?: number
+}
+
+export async function request({ url, method, params, timeout = Infinity }: Call) {
   const route = `${method} ${url}`
   const fault = faults.get(route)?.shift()
   const lost = { msg: '网络异常', code: 500 }
   if (fault === 'drop') return lost
   if (fault === 'refuse') return { error: 1, message: '请稍后重试' }
+  if (fault === 'late') await new Promise(resolve => setTimeout(resolve, 12000))
   const reply = await platform!.handle(route, { query: { ...params }, headers: { 'session-id': session } })
-  if (fault === 'hang') return new Promise(() => {})
-  return fault ? lost : reply
+  if (fault === 'hang') return new Promise(resolve => timeout < Infinity && setTimeout(() => resolve(lost), timeout))
+  return fault === 'lose' ? lost : reply
 }
 
 /** Timers as a page gives them. */

@@ -1,14 +1,59 @@
 import { computed } from 'vue'
-import { getMemberInfo } from '@/api/cashier'
-import type { CashierMember } from '@/api/cashier'
+import { delStatmember, getMemberInfo, getMemberReceive } from '@/api/cashier'
+import type { CashierMember, Scalar } from '@/api/cashier'
+import type { Reply } from '@/api/endpoint'
 import { useLatest } from '@/composables/useLatest'
+import { createChannel } from '@/platform/channel'
+import { storage } from '@/platform/storage'
+import { getGlobalStore } from '@/store'
+import { isLost } from '@/utils/outcome'
+import { keyHere } from '@/utils/windows'
+
+/** What stood on the statement has been paid: from now on it is the next customer's. */
+export const saleEnded = createChannel()
+
+/** The sale whose member leaves the counter, until the platform has said that nobody is bound any more. */
+interface Release {
+  order: string
+  open?: boolean
+}
+let releasing: Promise<boolean> | undefined
+
+async function letGo(key: string, { order }: Release, loud: boolean) {
+  if (isLost(await delStatmember({}, loud))) return false
+  const { forcedMemberbind: memberId } = getGlobalStore()
+  if (memberId && isLost(await getMemberReceive({ memberId }, loud))) return false
+  storage.set(key, { order })
+  return true
+}
+
+/**
+ * After a sale the next customer is another one, unless the counter was opened for one member. The sale's page names
+ * its order, which lets go once, however often that page opens; whoever serves the next one waits for it. False means
+ * that nobody knows yet who is bound.
+ */
+export async function releaseMember(order = ''): Promise<boolean> {
+  const key = keyHere('released_member')
+  const last = storage.get<Release>(key)
+  const release = order && last?.order !== order ? { order, open: true } : last
+  if (!release?.open) return true
+  storage.set(key, release)
+  return (releasing ??= letGo(key, release, !order).finally(() => (releasing = undefined)))
+}
+
+/** The member comes to what the operator has open at the counter. */
+export async function bindMember(memberId: Scalar): Promise<Reply<object>> {
+  return (await releaseMember()) ? getMemberReceive({ memberId }) : {}
+}
 
 /**
  * The member bound to what the operator has open at the counter, or nobody. The server knows it, and it is the same
  * on all pages of the counter. A failed read keeps the member that was shown.
  */
 export function useBoundMember() {
-  const { reply, load } = useLatest(() => getMemberInfo())
+  const { reply, load } = useLatest(async (): Promise<Awaited<ReturnType<typeof getMemberInfo>>> =>
+    (await releaseMember()) ? getMemberInfo() : {},
+  )
   const member = computed<CashierMember | undefined>(() => {
     const found = reply.value?.data
     return found?.id ? found : undefined

@@ -47,6 +47,11 @@ function counter(told: string[], saved: Saved = {}, scan = async (): Promise<str
     paid: () => void told.push('paid'),
     say: text => text && told.push(text),
     late: () => void told.push('late'),
+    agree: () => true,
+    async linger(ask) {
+      do await new Promise(resolve => setTimeout(resolve, 5000))
+      while (!(await ask()))
+    },
     giveUp: async () => true,
   }
   return createPayment(options)
@@ -116,7 +121,7 @@ test('change is handed back also when the answer to the payment was lost', async
   const payment = counter([])
   line.fail(routes.pay, 'lose')
   await payment.start('cash', { cash: '100' })
-  expect(payment.state).toMatchObject({ step: 'change', change: '11.5' })
+  expect(payment.state).toMatchObject({ step: 'change', change: '11.50' })
 })
 
 test('a refused code costs nothing and leaves the buttons free', async () => {
@@ -194,6 +199,46 @@ test('cash that was not booked is withdrawn, however often that is refused', asy
   await seconds(2)
   expect([payment.state.step, line.asked(routes.status)]).toEqual(['ready', 4])
   await expectSold(told)
+})
+
+test('a customer who pays after the clerk has given up is heard of', async () => {
+  const told: string[] = []
+  const payment = counter(told)
+  line.fail(routes.cancel, 'refuse', 'refuse')
+  void payment.start('typed', { code: never })
+  await seconds(3)
+  await payment.cancel()
+  await payment.cancel()
+  expect(payment.state.step).toBe('ready')
+  receive(line.shop.payments.at(-1)!, 'wechat')
+  await seconds(6)
+  expect(told).toEqual(['late'])
+})
+
+test('questions without an answer leave the line to the cancel, which is repeated until it has one', async () => {
+  const told: string[] = []
+  const payment = counter(told)
+  line.fail(routes.status, ...Array<LineFault>(20).fill('hang'))
+  line.fail(routes.cancel, 'lose')
+  void payment.start('typed', { code: never })
+  await seconds(9)
+  expect(line.asked(routes.status)).toBe(3)
+  line.fail(routes.status)
+  void payment.cancel()
+  await seconds(3)
+  expect([told, line.asked(routes.cancel)]).toEqual([['取消支付'], 2])
+})
+
+test('what was refused when nobody waited for it any more is not said', async () => {
+  const told: string[] = []
+  const payment = counter(told)
+  line.fail(routes.pay, 'late')
+  void payment.start('cash', { cash: '100' })
+  await seconds(9)
+  expect(told).toEqual(['网络曾中断，这笔款没有入账，请重新收款'])
+  await seconds(4)
+  expect(told).toHaveLength(1)
+  expect(sold()).toHaveLength(0)
 })
 
 test('three quick starts make one order', async () => {

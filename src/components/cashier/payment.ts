@@ -32,6 +32,8 @@ export interface OpenPayment {
   cash: string
   /** its own call had no answer */
   doubtful?: boolean
+  /** what is said once it is cancelled: a cancel without an answer is repeated until it has one */
+  unwanted?: string
   cancelled?: boolean
 }
 
@@ -43,10 +45,14 @@ export interface Opened {
   url?: string
 }
 
+const isPaid = (reply: Awaited<ReturnType<typeof getStatus>>) => reply.error === 0 && Number(reply.data.status) > 0
+
 /** What a payment needs of the page that it runs on. */
 export interface Counter {
   type: Payment['type']
   open: (means: Means) => Promise<Reply<{ data: Opened }>>
+  /** whether to go on when another sum has come out than the page shows */
+  agree: (due: string) => boolean | Promise<boolean>
   /** fields that go with every call */
   extra?: (means: Means) => Partial<Payment>
   cancel: (open: OpenPayment) => Promise<Reply<object>>
@@ -58,8 +64,10 @@ export interface Counter {
   /** the money is there; the payment stays busy until this has ended */
   paid: (order: Scalar, open: OpenPayment) => unknown
   say: (text: string) => void
-  /** a customer paid what had just been cancelled */
+  /** a customer paid what nobody waited for any more */
   late: (open: OpenPayment) => void
+  /** asks now and then, also when the page has gone, until the answer is true */
+  linger: (ask: () => Promise<boolean>) => void
   /** the platform refuses to cancel what nobody has paid: whether to wait no longer */
   giveUp: () => Promise<boolean>
 }
@@ -76,11 +84,17 @@ const idle = () => ({
   /** the code for the member's own phone */
   url: '',
   cancelling: false,
+  /** the preparations take so long that one may give up */
+  slow: false,
   /** why it can't be told at the moment whether the money came */
   problem: '',
+  /** the platform itself said so: nobody can pay any more */
+  refused: false,
 })
 
 const pollTime = 2000
+/** Questions without an answer that may be under way: the others would hold the line that a cancel needs. */
+const mostAsked = 3
 /** How long the answer to a payment may take before the payment is asked for. */
 const patience = 8000
 const notSure = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
@@ -98,6 +112,7 @@ export function createPayment(counter: Counter) {
   let code = ''
   let refusals = 0
   let reached = true
+  let [asked, asking, heard] = [0, 0, 0]
   let stopPoll = () => {}
 
   const isOver = (mine?: OpenPayment) => closed || open !== mine
@@ -130,25 +145,38 @@ export function createPayment(counter: Counter) {
     state.change = String(money)
   }
 
+  /** A question about a payment, with the code that belongs to it, as often as it is asked. */
+  function questionAbout({ payment }: OpenPayment) {
+    const payment_code = payment.pay_type === 'scan' ? code : ''
+    return () => getStatus({ ...payment, payment_code }, false)
+  }
+
   /** Asks once. Several questions may be under way: the first that hears of the money counts. */
   async function look(withdraws = true) {
     const mine = open
     if (!mine || state.step !== 'awaiting') return
-    const payment_code = mine.payment.pay_type === 'scan' ? code : ''
-    const reply = await getStatus({ ...mine.payment, payment_code }, false)
-    const paid = reply.error === 0 && Number(reply.data.status) > 0
-    if (paid && mine.cancelled && !closed) {
+    const number = ++asked
+    asking++
+    const reply = await questionAbout(mine)()
+    asking--
+    const paid = isPaid(reply)
+    if (paid && mine.cancelled) {
       mine.cancelled = false
       return counter.late(mine)
     }
     if (isOver(mine) || state.step !== 'awaiting') return
-    reached = !isLost(reply)
-    state.problem = !reached ? '网络异常，恢复后会告诉您是否到账' : (reply.message ?? '')
+    if (number > heard) {
+      heard = number
+      reached = !isLost(reply)
+      state.refused = reached && reply.error !== 0 && !notSure(reply)
+      state.problem = !reached ? '网络异常，恢复后会告诉您是否到账' : (reply.message ?? '')
+    }
+    if (withdraws && !paid && !isLost(reply) && mine.unwanted) return cancel(mine.unwanted)
     if (reply.error !== 0) return
     if (paid) {
       if (mine.means === 'member' && reply.data.id) mine.payment.order_id = reply.data.id
       const change = mine.doubtful && mine.cash ? sumDecimals(mine.cash, `-${mine.due}`) : 0
-      return receive(change)
+      return receive(change.toFixed(2))
     }
     if (withdraws && mine.doubtful && booked.includes(mine.means))
       await cancel('网络曾中断，这笔款没有入账，请重新收款')
@@ -157,7 +185,7 @@ export function createPayment(counter: Counter) {
   function wait() {
     state.step = 'awaiting'
     stopPoll()
-    stopPoll = counter.every(pollTime, () => void look())
+    stopPoll = counter.every(pollTime, () => void (asking < mostAsked && look()))
   }
 
   async function cancel(success = '取消支付') {
@@ -166,6 +194,7 @@ export function createPayment(counter: Counter) {
     if (state.step === 'creating') return end()
     if (!mine || state.step !== 'awaiting' || state.cancelling) return
     state.cancelling = true
+    mine.unwanted = success
     const reply = await counter.cancel(mine)
     // the money may have come in the meantime
     if (isOver(mine) || state.step !== 'awaiting') return
@@ -173,11 +202,25 @@ export function createPayment(counter: Counter) {
       mine.cancelled = true
       return end(success)
     }
-    if (!notSure(reply)) refusals++
+    if (!notSure(reply)) {
+      refusals++
+      mine.unwanted = ''
+    }
     await look(false)
     const waits = () => !isOver(mine) && state.step === 'awaiting'
-    if (waits() && refusals > 1 && reached && (await counter.giveUp()) && waits()) return end()
+    if (waits() && refusals > 1 && reached && (await counter.giveUp()) && waits()) return leave(mine)
     if (waits()) state.cancelling = false
+  }
+
+  /** The next customer's turn, though this one may still pay. */
+  function leave(mine: OpenPayment) {
+    const ask = questionAbout(mine)
+    end()
+    counter.linger(async () => {
+      if (!isPaid(await ask())) return false
+      counter.late(mine)
+      return true
+    })
   }
 
   async function doubt(mine: OpenPayment) {
@@ -191,14 +234,16 @@ export function createPayment(counter: Counter) {
     state.step = 'paying'
     counter.keep(mine)
     const stopWaiting = counter.after(patience, () => void doubt(mine))
-    const reply = await payIndex({ ...mine.payment, payment_code: code, cash_money: mine.cash })
+    // a refusal may come when the next customer is paying already
+    const reply = await payIndex({ ...mine.payment, payment_code: code, cash_money: mine.cash }, false)
     stopWaiting()
     if (isOver(mine) || (state.step !== 'paying' && state.step !== 'awaiting')) return
     if (reply.error === 0) {
       mine.payment.order_id = reply.data.order_id || mine.payment.order_id
+      counter.keep(mine)
       return booked.includes(mine.means) ? receive(reply.data.money) : wait()
     }
-    if (!notSure(reply)) return end()
+    if (!notSure(reply)) return end(reply.message)
     if (!mine.doubtful) await doubt(mine)
   }
 
@@ -210,6 +255,11 @@ export function createPayment(counter: Counter) {
       code = text
       return pay(mine)
     }
+    await withdraw(mine)
+  }
+
+  /** Nothing has been asked of the customer yet. */
+  async function withdraw(mine: OpenPayment) {
     state.step = 'closing'
     const { error } = await counter.cancel(mine)
     if (!isOver(mine)) end(error === 0 ? '取消支付' : '')
@@ -228,8 +278,10 @@ export function createPayment(counter: Counter) {
     if (state.step !== 'ready') return
     Object.assign(state, { step: 'creating', means })
     const mineNow = ++attempt
+    const isLeft = () => closed || mineNow !== attempt
+    counter.after(patience, () => (state.slow = !isLeft() && state.step === 'creating'))
     const reply = await counter.open(means)
-    if (closed || mineNow !== attempt) return
+    if (isLeft()) return
     if (reply.error !== 0) return end()
     const { id, cancel_id = id, due, url = '' } = reply.data
     const payment: Payment = { order_id: id, type: counter.type, pay_type: payTypes[means], ...counter.extra?.(means) }
@@ -237,6 +289,10 @@ export function createPayment(counter: Counter) {
     open = mine
     state.due = due
     code = entry.code ?? ''
+    // what a member pays alone is counted anew, and stands above the code
+    const agreed = means === 'member' || (await counter.agree(due))
+    if (isLeft()) return
+    if (!agreed) return withdraw(mine)
     if (means === 'scan') return scan(mine)
     if (means === 'codes') return showCodes(mine)
     if (means !== 'member') return pay(mine)

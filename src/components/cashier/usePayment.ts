@@ -10,7 +10,8 @@ import { storage } from '@/platform/storage'
 import { showModal, showToast } from '@/utils/feedback'
 import { scanText } from '@/utils/methods/scan'
 import { useRouter } from '@/utils/router'
-import { openPaymentKey } from '@/utils/windows'
+import { keyHere, openPaymentKey } from '@/utils/windows'
+import { saleEnded } from './member'
 import { createPayment } from './payment'
 import type { Counter, Means, OpenPayment } from './payment'
 
@@ -27,6 +28,15 @@ function cancelPayment({ means, cancel_id, payment }: OpenPayment) {
   const own = order_checkstand_type === undefined ? {} : { order_checkstand_type }
   if (means === 'member') return qrcodeMemberCancel({ statementsNo: String(cancel_id), ...own })
   return { order: cancelOrder, recharge: balanceCancel, card: memberCardCancel }[type]({ order_id: cancel_id, ...own })
+}
+
+/** For ten minutes, as long as the same person works in the same place. */
+async function linger(ask: () => Promise<boolean>) {
+  const here = keyHere('')
+  for (let left = 120; left > 0; left--) {
+    await new Promise(resolve => setTimeout(resolve, 5000))
+    if (here !== keyHere('') || (await ask())) return
+  }
 }
 
 const tell = (content: string, icon?: 'success') =>
@@ -49,6 +59,7 @@ export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
     closeFeedback()
     if (resumed.value) await tell(`刚才的收款已到账：￥${amount}`, 'success')
     if (payment.type !== 'order') return done?.()
+    if (!payment.order_checkstand_type) saleEnded.emit()
     const target = { path: '/pages/cashier/reward', query: { id: order } }
     const settles = currentRoute() === 'pages/cashier/settlement'
     await (settles ? router.replace(target) : router.push(target))
@@ -69,9 +80,15 @@ export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
     scan: () => scanText(),
     keep: now => storage.set(key, now),
     say: showToast,
-    late: ({ due: amount }) => void tell(`客户在取消的同时付了款：￥${amount}，请在订单中核对`),
+    late: ({ due: amount }) => void tell(`刚才没有等到的收款已到账：￥${amount}，请在订单中核对`),
+    linger: ask => void linger(ask),
+    async agree(sum) {
+      if (Number(sum) === Number(due())) return true
+      const content = `应收金额是￥${sum}，不是￥${due()}。是否按￥${sum}收款？`
+      return (await showModal({ title: '提示', content, confirmText: '继续收款' })).confirm
+    },
     giveUp: async () => {
-      const content = '平台没有取消这笔收款，目前也没有到账。是否继续等待？'
+      const content = '平台没有取消这笔收款，目前也没有到账，客户仍可能付款。是否继续等待？'
       const answer = await showModal({ title: '提示', content, confirmText: '继续等待', cancelText: '不再等待' })
       return !answer.confirm
     },

@@ -45,14 +45,13 @@ export function wasCollected(before: StatementGoodsLine[], now: StatementGoodsLi
 }
 
 type Answer = Awaited<ReturnType<typeof addGoods>>
+type Change = (call: () => Promise<Answer>, then?: () => unknown) => Promise<Answer>
 
 /**
- * Puts goods and amounts on the statement, each once and one after the other: after a lost answer the statement is
- * looked at before anybody can try again. `lines` answers what stood on it before; what follows a success, such as
- * reading it anew, ends before the next one begins.
+ * Puts goods and amounts on the statement, each once: after a lost answer the statement is looked at before anybody can
+ * try again. `lines` answers what stood on it before.
  */
-export function useAdding(lines: () => StatementGoodsLine[]) {
-  let last: Promise<unknown> = Promise.resolve()
+export function useAdding(change: Change, lines: () => StatementGoodsLine[]) {
   let made: (now: StatementGoodsLine[]) => boolean | undefined
 
   function once<P extends object>(
@@ -67,11 +66,7 @@ export function useAdding(lines: () => StatementGoodsLine[]) {
       },
       { lookup: () => getConfirm(undefined, false), made: ({ data }) => made(data.order.goods_info ?? []) },
     )
-    return (params: P, then?: () => Promise<unknown>): Promise<Answer> => {
-      const answer = last.then(() => send(params))
-      last = answer.then(({ error }) => (error === 0 ? then?.() : undefined)).catch(() => {})
-      return answer
-    }
+    return (params: P, then?: () => unknown) => change(() => send(params), then)
   }
 
   return { add: once(addGoods, wasAdded), collect: once(addCollectionGoods, wasCollected) }

@@ -1,4 +1,4 @@
-import type { PaySetting, Scalar, StatementCoupon } from '@/api/cashier'
+import type { CashierStatement, PaySetting, Scalar, StatementCoupon } from '@/api/cashier'
 import { isNumber } from '@/utils'
 import { is, isOne, sameId } from '@/utils/flags'
 
@@ -38,6 +38,15 @@ export function discountProblem(typed: string, before: Scalar) {
   if (!isNumber(typed)) return '优惠金额请填写数字'
   return Number(typed) > Number(before) ? '自定义优惠金额不能大于应付金额' : undefined
 }
+
+/** What a customer pays for, how much, and whose sale it is. */
+const saleOf = ({ member, order }: CashierStatement) => [
+  Number(order.pay_price),
+  String(member?.id || ''),
+  ...(order.goods_info ?? []).map(line => [line.goods_id, line.option_id || 0, line.total].join()),
+]
+export const isSameSale = (one: CashierStatement, other: CashierStatement) =>
+  saleOf(one).join(';') === saleOf(other).join(';')
 
 const automatic = ['scan', 'pay_code', 'cash', 'other_pay', 'balance'] as const
 

@@ -1,40 +1,74 @@
-import { computed, onScopeDispose, shallowRef } from 'vue'
+import { computed, onScopeDispose, shallowRef, watch } from 'vue'
 import { delGoods, getConfirm, getEntryOrdersCount, updateGoodsNum } from '@/api/cashier'
 import type { CashierStatement, StatementGoodsLine } from '@/api/cashier'
 import type { Reply } from '@/api/endpoint'
+import { releaseMember, saleEnded } from '@/components/cashier/member'
 import { useLatest } from '@/composables/useLatest'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { topPage, usePage } from '@/platform/pages'
 import { withLoading } from '@/utils/feedback'
+import { isLost } from '@/utils/outcome'
+import { allEnded, ended, inTurn } from './changes'
 
 /** What the operator has open at the counter. The server counts it, and only its latest answer is shown. */
 export function useStatement() {
   const page = usePage()
-  const { backAfter } = usePageTimers()
+  const { after, backAfter } = usePageTimers()
   const statement = shallowRef<CashierStatement>()
   const lines = computed(() => statement.value?.order.goods_info ?? [])
   const held = useLatest(() => getEntryOrdersCount())
   const heldCount = computed(() => Number(held.reply.value?.data.count ?? 0))
   let latest = 0
+  let reading: Promise<unknown> = Promise.resolve()
+  /** the changes that had ended before the latest reading was asked for, and before the one that is shown */
+  let [asked, seen] = [-1, -1]
+  const isCurrent = () => seen === ended.value
 
-  /** A failed read leaves the page, unless it only makes sure what is there. */
-  async function read({ quiet = false, stay = false } = {}) {
+  async function ask(quiet: boolean): Promise<Awaited<ReturnType<typeof getConfirm>>> {
+    return (await releaseMember()) ? getConfirm(undefined, !quiet) : {}
+  }
+
+  /** What was never read, or is refused, leaves the page; after a broken line the statement is asked for again. */
+  async function readOnce(quiet: boolean, silent: boolean) {
     const mine = ++latest
-    const answer = getConfirm(undefined, !stay)
-    const reply = await (quiet || stay || topPage.value !== page ? answer : withLoading(answer, undefined, false))
+    const now = (asked = ended.value)
+    const answer = ask(silent)
+    const reply = await (quiet || topPage.value !== page ? answer : withLoading(answer, undefined, false))
     if (mine !== latest) return
-    if (reply.error === 0) statement.value = reply.data
-    else if (!stay) await backAfter(1000)
+    if (reply.error === 0) {
+      statement.value = reply.data
+      seen = now
+    } else if (isLost(reply) && (seen >= 0 || silent)) after(2000, () => mine === latest && void read({ silent: true }))
+    else if (!silent) await backAfter(1000)
   }
 
-  /** After a refused or lost change the page shows what is true, below the text that tells of it. */
-  async function change<T>(call: Promise<Reply<T>>): Promise<Reply<T>> {
-    const reply = await call
-    if (reply.error !== 0) await Promise.all([read({ stay: true }), held.load()])
-    return reply
+  /** `quiet` shows no indicator, `silent` no text of a failure either: what was told before stays readable. */
+  function read({ quiet = false, silent = false } = {}) {
+    return (reading = readOnce(quiet || silent, silent))
   }
 
-  return { statement, lines, heldCount, read, readHeld: () => held.load(), change }
+  /** What follows a success is about the statement as it is then; after a failure the page shows what is true. */
+  const change = <T>(call: () => Promise<Reply<T>>, then?: () => unknown) =>
+    inTurn(call, ({ error }) => (error === 0 ? then?.() : Promise.all([read({ silent: true }), held.load()])))
+
+  /** Whether the page shows all that was changed, here or on another page. */
+  async function isComplete() {
+    await allEnded()
+    await reading
+    if (!isCurrent()) await read({ quiet: true })
+    return isCurrent()
+  }
+
+  // goods that another page has added
+  watch(ended, () => after(0, () => asked < ended.value && topPage.value === page && void read({ silent: true })))
+  onScopeDispose(
+    saleEnded.on(() => {
+      ended.value++
+      statement.value = undefined
+    }),
+  )
+
+  return { statement, lines, heldCount, read, readHeld: () => held.load(), change, isComplete, isCurrent }
 }
 
 /** A burst of taps on any of the lines is one step of the last one. It goes out when no tap has followed for 500 ms. */
@@ -50,17 +84,13 @@ export function useQuantity({ change, read }: Pick<ReturnType<typeof useStatemen
     return send
   }
 
-  /** Sends what waits, and ends when the statement has been read anew; false after a refusal. */
+  /** Sends what waits; false after a refusal. */
   function flush(): Promise<boolean> {
     const send = drop()
     if (!send) return running ?? Promise.resolve(true)
-    const mine = (running ?? Promise.resolve()).then(async () => {
-      const reply = await change(send())
-      if (reply.error === 0) await read()
-      if (running === mine) running = undefined
-      return reply.error === 0
-    })
+    const mine = change(send, () => read()).then(({ error }) => error === 0)
     running = mine
+    void mine.then(() => running === mine && (running = undefined))
     return mine
   }
 
@@ -73,6 +103,9 @@ export function useQuantity({ change, read }: Pick<ReturnType<typeof useStatemen
   }
 
   // whoever leaves the page has meant the tap all the same
-  onScopeDispose(() => void drop()?.())
+  onScopeDispose(() => {
+    const send = drop()
+    if (send) void inTurn(send)
+  })
   return { step, flush, drop }
 }

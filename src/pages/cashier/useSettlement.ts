@@ -4,7 +4,7 @@ import type { CashierOptions, CashierStatement, DiscountDetailRow, PaySetting, S
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast, withLoading } from '@/utils/feedback'
 import { is } from '@/utils/flags'
-import { firstMethod } from './settle'
+import { firstMethod, isSameSale } from './settle'
 import type { CouponChoice } from './settle'
 
 const flag = (on: boolean) => (on ? '1' : '0')
@@ -21,6 +21,8 @@ export function useSettlement(goodsType: string) {
     basic: {} as CashierOptions,
     payment: {} as PaySetting,
     paymentType: '' as keyof PaySetting | '',
+    /** what the chosen way of paying adds, and what the amount was counted with: none when nothing is left to pay */
+    rate: '' as Scalar,
     checkstandRate: '' as Scalar,
     isBalance: false,
     isCredit: false,
@@ -37,56 +39,85 @@ export function useSettlement(goodsType: string) {
     current_coupon: undefined as CashierStatement['order']['current_coupon'],
     activityCredit: undefined as CashierStatement['order']['activity_credit'],
     discountList: [] as DiscountDetailRow[],
-    counting: false,
+    /** counts that are under way, or have failed: nobody pays what they would change */
+    counts: 0,
   })
   const order = computed(() => sale.statement?.order)
   const isFree = computed(() => !Number(order.value?.pay_price))
 
-  const settleOptions = () => ({
+  const settleOptions = (checkstandRate = sale.checkstandRate) => ({
     remove_zero: flag(sale.removeZero),
     credit: flag(sale.isCredit),
     balanceMixPay: flag(sale.isBalance),
     coupon_id: sale.selfCouponId,
     quickPaymentDiscountType: sale.quickPaymentDiscountType,
     quickPaymentDiscountCount: sale.quickPaymentDiscountCount,
-    checkstandRate: sale.checkstandRate,
+    checkstandRate,
     ...own,
   })
 
   let latest = 0
 
+  const ask = (rate?: Scalar) => getConfirm({ ...settleOptions(rate), is_settle: '1' })
+  /** The page covers itself until its first count. */
+  const covered = <T>(call: Promise<T>) => (sale.statement ? withLoading(call) : call)
+
+  /** Where nothing is left to pay, a way of paying neither adds nor takes off: it is counted once more without. */
+  async function count() {
+    const { rate } = sale
+    const reply = await ask(rate)
+    if (reply.error !== 0 || Number(reply.data.order.pay_price)) return { reply, rate }
+    return { reply: Number(rate) ? await ask('') : reply, rate: '' }
+  }
+
   /** Takes the choices over and has the server count with them. */
   async function recompute(change: Partial<typeof sale> = {}) {
     Object.assign(sale, change)
     const mine = ++latest
-    sale.counting = true
-    const reply = await withLoading(getConfirm({ ...settleOptions(), is_settle: '1' }))
-    if (mine !== latest) return
-    sale.counting = false
-    if (reply.error !== 0) return backAfter(1000)
+    sale.counts++
+    const { reply, rate } = await covered(count())
+    if (mine === latest && reply.error !== 0) return backAfter(1000)
+    sale.counts--
+    if (mine !== latest || reply.error !== 0) return
     const { order: now, statements_no } = reply.data
+    sale.checkstandRate = rate
     // what the server leaves out of a list leaves a gap in its numbering
     now.coupon_list = Object.values(now.coupon_list ?? [])
     sale.statement = reply.data
     sale.selfCouponId = now.coupon_id ?? []
     sale.current_coupon = now.current_coupon ?? sale.current_coupon
     sale.activityCredit = now.activity_credit ?? sale.activityCredit
-    if (isFree.value) sale.checkstandRate = ''
     const details = await discountsDetail({ statements_no, ...own })
     if (mine === latest && details.error === 0) sale.discountList = Object.values(details.data.info ?? [])
   }
 
+  /** Whether the shop still counts what the page shows, for whom it shows. If not, the page shows what it counts now. */
+  async function isAsShown(): Promise<boolean> {
+    const [shown, mine] = [sale.statement, latest]
+    const reply = await ask()
+    if (!shown || mine !== latest || reply.error !== 0) return false
+    if (isSameSale(shown, reply.data)) return true
+    await recompute()
+    if (!Number(order.value?.goods_total)) {
+      showToast('结算单无商品')
+      await backAfter(1000)
+    } else showToast(`结算单有变动，现在应收￥${order.value?.pay_price}，请核对后再收款`)
+    return false
+  }
+
   /** Which ways of paying there are depends on the balance; the first one is chosen. */
   async function readPayment(isBalance: boolean) {
-    const reply = await withLoading(getPaySetting({ is_balance: flag(isBalance), ...own }))
+    sale.counts++
+    const reply = await covered(getPaySetting({ is_balance: flag(isBalance), ...own }))
+    sale.counts--
     if (reply.error !== 0) return sale.statement ? undefined : backAfter(1000)
     const method = firstMethod(reply.data)
     if (!method) {
       showToast('暂无可用的支付方式')
       return backAfter(1000)
     }
-    const checkstandRate = method === 'balance' ? 0 : String(reply.data[method]!.rate)
-    await recompute({ payment: reply.data, isBalance, paymentType: method, checkstandRate })
+    const rate = method === 'balance' ? 0 : String(reply.data[method]!.rate)
+    await recompute({ payment: reply.data, isBalance, paymentType: method, rate })
   }
 
   async function readGuide() {
@@ -95,7 +126,7 @@ export function useSettlement(goodsType: string) {
   }
 
   async function load() {
-    const reply = await withLoading(getCheckstandAssSet({ ...own }))
+    const reply = await getCheckstandAssSet({ ...own })
     if (reply.error !== 0) return backAfter(1000)
     sale.basic = reply.settings?.checkstand_ass_basic ?? {}
     void readGuide()
@@ -103,10 +134,7 @@ export function useSettlement(goodsType: string) {
   }
 
   const choose = (paymentType: keyof PaySetting) =>
-    recompute({
-      paymentType,
-      checkstandRate: paymentType === 'member_code' ? '' : (sale.payment[paymentType]?.rate ?? ''),
-    })
+    recompute({ paymentType, rate: paymentType === 'member_code' ? '' : (sale.payment[paymentType]?.rate ?? '') })
 
   const chips = computed(() => sale.basic.quick_payment_discount ?? [])
   const isCustom = (index: number) => is(chips.value[index]?.type, '1')
@@ -133,6 +161,7 @@ export function useSettlement(goodsType: string) {
     settleOptions,
     load,
     recompute,
+    isAsShown,
     readPayment,
     readGuide,
     choose,

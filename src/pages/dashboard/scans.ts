@@ -1,5 +1,6 @@
-import { getMemberByVin, getMemberReceive } from '@/api/cashier'
+import { getMemberByVin } from '@/api/cashier'
 import type { CashierMember } from '@/api/cashier'
+import { bindMember } from '@/components/cashier/member'
 import { useHandOff } from '@/composables/useHandOff'
 import { actionSheet } from '@/platform/feedback'
 import { showToast, withLoading } from '@/utils/feedback'
@@ -45,6 +46,6 @@ export async function scanPlateNumber() {
   if (!found.data.length) return showToast(`没有找到车牌为 ${plate} 的会员`)
   const member = await chooseMember(plate, found.data)
   if (!member) return
-  const bound = await withLoading(getMemberReceive({ memberId: member.id }), '正在识别', false)
+  const bound = await withLoading(bindMember(member.id), '正在识别', false)
   if (bound.error === 0) await router.push('/pages/cashier/index')
 }
