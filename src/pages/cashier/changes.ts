@@ -19,7 +19,9 @@ export function inTurn<T>(change: () => Promise<Reply<T>>, then?: (reply: Reply<
   return answer
 }
 
-/** Nothing is on its way any more: what stands on the statement can be settled or put aside. */
-export async function allEnded() {
-  for (let seen; seen !== last; await last) seen = last
+/** What needs the statement as it is after all changes so far, and before any later one. */
+export function afterChanges<T>(run: () => Promise<T>): Promise<T> {
+  const answer = last.then(run)
+  last = answer.catch(() => {})
+  return answer
 }

@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { topPage, usePage } from '@/platform/pages'
 import { withLoading } from '@/utils/feedback'
 import { isLost } from '@/utils/outcome'
-import { allEnded, ended, inTurn } from './changes'
+import { ended, inTurn } from './changes'
 
 /** What the operator has open at the counter. The server counts it, and only its latest answer is shown. */
 export function useStatement() {
@@ -51,9 +51,8 @@ export function useStatement() {
   const change = <T>(call: () => Promise<Reply<T>>, then?: () => unknown) =>
     inTurn(call, ({ error }) => (error === 0 ? then?.() : Promise.all([read({ silent: true }), held.load()])))
 
-  /** Whether the page shows all that was changed, here or on another page. */
+  /** In its turn: whether the page shows all that was changed before, here or on another page. */
   async function isComplete() {
-    await allEnded()
     await reading
     if (!isCurrent()) await read({ quiet: true })
     return isCurrent()

@@ -1,0 +1,121 @@
+import { counterCodes } from '../../demo/cashier/codes'
+import { expect, test } from '../app'
+import { atTill } from './till'
+
+const P = 'POST /shop/apps/checkstand/assistant'
+const paying = '134567890123456781'
+
+/** What the same person does on another phone goes through `till`. */
+test('what is taken is what the page shows, though another phone sells too', async ({ app, page, shop }) => {
+  const till = await atTill(shop)
+  await till.collect('30')
+  await app.open('/pages/cashier/settlement')
+  const due = app.screen.locator('.kx-page > .due .price-text')
+  await expect(due).toHaveText('￥30.00')
+  await till.collect('50')
+  await app.tap('扫码')
+  await expect(app.notice).toContainText('现在应收￥80.00')
+  await expect(due).toHaveText('￥80.00')
+
+  // the other one binds a member while the cash is being counted
+  await app.tap(/^其他线下方式/)
+  await expect(due).toHaveText('￥81.60')
+  await app.tap(/^现金支付/)
+  await expect(due).toHaveText('￥79.20')
+  await app.screen.getByRole('button', { name: '付款' }).click()
+  await page.getByPlaceholder('请输入收款金额').fill('100')
+  const member = till.shop.members[0]!
+  await till.bind(member.id)
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toContainText('结算单有变动')
+  await app.sees(member.nickname)
+  expect([till.taken(), till.sold().length]).toEqual([0, 0])
+
+  // it was sold there, and the next customer is being served
+  await app.tap(/^其他线下方式/)
+  await expect(due).toHaveText('￥81.60')
+  await till.ask('statements/del-statements', { statementsNo: till.shop.tills[0]!.sale.no, delMember: 1 })
+  await app.screen.getByRole('button', { name: '付款' }).click()
+  await expect(app.notice).toContainText('结算单无商品')
+  await app.isOn('pages/dashboard/index')
+  expect(till.taken()).toBe(0)
+})
+
+test('nothing is paid with choices that the amount shown lacks', async ({ app, page, shop }) => {
+  const till = await atTill(shop)
+  const [member] = till.shop.members
+  Object.assign(member!, { balance: '30.00', level_id: 0 })
+  await till.collect('100')
+  await app.open('/pages/cashier/index')
+  const settle = () => app.tap(/^结算\(/)
+  const due = app.screen.locator('.kx-page > .due .price-text')
+  const pay = app.screen.getByRole('button', { name: '付款' })
+  await settle()
+  await app.tap(/^其他线下方式/)
+  await expect(due).toHaveText('￥102.00')
+  // a tap that waits for a second one is dropped by another choice
+  await pay.click()
+  await app.tap('减 5 元')
+  await expect(due).toHaveText('￥96.90')
+  shop.next(`${P}/statements/confirm`, { body: { error: 1, message: '系统繁忙' } })
+  await app.tap('减 5 元')
+  await expect(app.notice).toHaveText('系统繁忙')
+  await pay.click()
+  await app.isOn('pages/cashier/index')
+  expect(till.taken()).toBe(0)
+
+  // a way of paying that isn't used neither adds nor takes off, and counts again when it is
+  await settle()
+  await app.tap(/^其他线下方式/)
+  await app.tap('自定义')
+  await page.getByPlaceholder('请输入自定义优惠金额').fill('100')
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect(due).toHaveText('￥0.00')
+  await app.tap('自定义')
+  await expect(due).toHaveText('￥102.00')
+})
+
+test('on a slow line goods reach the statement before it is put aside or settled', async ({ app, page, shop }) => {
+  const till = await atTill(shop)
+  for (const goods of till.shop.goods) goods.stock = Math.max(goods.stock, 5)
+  const coffee = counterCodes(till.shop)[0]!.code
+  await page.route(/statements\/(add-goods|confirm)|get-status/, async route => {
+    await new Promise(resolve => setTimeout(resolve, 700))
+    await route.continue()
+  })
+  await app.open('/pages/cashier/index')
+  await app.sees('暂无商品')
+  for (const end of ['挂单', /^结算\(/]) {
+    await app.tap('扫码添加商品')
+    await app.scan(coffee)
+    await app.sees('正在添加')
+    await app.tap(end)
+  }
+  await app.isOn('pages/cashier/settlement')
+  expect(till.shop.tills[0]!.held.map(held => held.lines.length)).toEqual([1])
+  await expect(app.screen.locator('.kx-page > .due .price-text')).toHaveText('￥78.00')
+})
+
+test('the sold customer leaves the counter before the next one is served, whatever the line does', async ({
+  app,
+  shop,
+}) => {
+  const till = await atTill(shop)
+  await till.collect('10')
+  await till.bind(till.shop.members[0]!.id)
+  await app.open('/pages/cashier/index')
+  await app.tap(/^结算\(/)
+  await app.tap('扫码')
+  shop.next(`${P}/statements/del-statmember`, 'drop')
+  await app.scan(paying)
+  await app.isOn('pages/cashier/reward')
+  await app.screen.getByRole('button', { name: /^继续收款/ }).click()
+  await app.isOn('pages/cashier/index')
+  await app.sees('散客', '暂无商品')
+  // the success page, opened once more, is about the customer before
+  await till.bind(till.shop.members[1]!.id)
+  await app.page.evaluate(id => (location.hash = `#/pages/cashier/reward?id=${id}`), till.sold()[0]!.id)
+  await app.sees('收款成功')
+  await app.page.waitForTimeout(300)
+  expect(till.shop.tills[0]!.member_id).toBe(till.shop.members[1]!.id)
+})
