@@ -1,12 +1,12 @@
 import { computed } from 'vue'
 import { delStatmember, getMemberInfo, getMemberReceive } from '@/api/cashier'
 import type { CashierMember, Scalar } from '@/api/cashier'
+import { isLost } from '@/api/endpoint'
 import type { Reply } from '@/api/endpoint'
 import { useLatest } from '@/composables/useLatest'
 import { createChannel } from '@/platform/channel'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
-import { isLost } from '@/utils/outcome'
 import { keyHere } from '@/utils/windows'
 
 /** What stood on the statement has been paid: from now on it is the next customer's. */

@@ -4,7 +4,7 @@ import { onAppReturn } from '@/composables/onAppReturn'
 import { onReconnect } from '@/composables/onReconnect'
 import { useBackClose } from '@/composables/useBackClose'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { closeFeedback } from '@/platform/feedback'
+import { closeFeedback, closeNotice } from '@/platform/feedback'
 import { currentRoute } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showModal, showToast } from '@/utils/feedback'
@@ -112,6 +112,8 @@ export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
   watch(free, now => now && (resumed.value = false))
   /** nobody leaves while money is on its way */
   const covered = computed(() => !free.value && !state.codes && !state.url && state.step !== 'change')
+  // what the last payment was refused with says nothing about this one
+  watch(covered, on => on && closeNotice())
   useBackClose(() => covered.value, payment.cancel)
   onAppReturn(payment.look)
   onReconnect(payment.look)

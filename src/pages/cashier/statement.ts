@@ -7,7 +7,7 @@ import { useLatest } from '@/composables/useLatest'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { topPage, usePage } from '@/platform/pages'
 import { withLoading } from '@/utils/feedback'
-import { isLost } from '@/utils/outcome'
+import { isLost } from '@/api/endpoint'
 import { ended, inTurn } from './changes'
 
 /** What the operator has open at the counter. The server counts it, and only its latest answer is shown. */
