@@ -7,7 +7,10 @@ test('one action of a record runs at a time, and no other record waits for it', 
 
   await button(0, '审核通过').click()
   await app.answer('取消')
-  await app.sees('已发送 无')
+  await app.sees('已发送 无，读取 0 次')
+  await button(0, '拒绝').click()
+  await app.answer('确定')
+  await app.sees('已发送 1已拒绝，读取 1 次')
   await button(0, '审核通过').click()
   await app.answer('确定')
   await expect(button(0, '拒绝')).toBeDisabled()
@@ -28,5 +31,5 @@ test('one action of a record runs at a time, and no other record waits for it', 
   await footer.getByRole('button', { name: '拒绝' }).click()
   await app.answer('确定')
   await expect(app.notice).toHaveText('操作成功')
-  await app.sees('已发送 1待打款,2待打款,1已打款,0已拒绝')
+  await app.sees(/1待打款,2待打款,1已打款,0已拒绝，读取 4 次/)
 })
