@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
-import { keyboardHeight } from '@/platform/keyboard'
+import { keyboardHeight, leastHeight } from '@/platform/keyboard'
 
 /**
  * Lifts a sheet above the phone's keyboard while one of its fields has the focus, and keeps that field in sight. It
@@ -7,8 +7,7 @@ import { keyboardHeight } from '@/platform/keyboard'
  */
 export function useLift() {
   const raised = ref(false)
-  /** Browsers that don't tell the keyboard's height get a usual one. */
-  const lift = computed(() => (raised.value ? Math.max(300, keyboardHeight.value) : 0))
+  const lift = computed(() => (raised.value ? Math.max(leastHeight, keyboardHeight.value) : 0))
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function showField() {
@@ -28,8 +27,8 @@ export function useLift() {
     timer = setTimeout(() => (raised.value = false), 150)
   }
 
-  // the keyboard may grow while it is open
-  watch(lift, (height, before) => height && before && showField())
+  // the keyboard comes after the focus, and may grow while it is open
+  watch(lift, height => height && showField())
   onScopeDispose(() => clearTimeout(timer))
   return { lift, raise, lower }
 }

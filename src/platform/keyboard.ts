@@ -5,6 +5,9 @@ export const keyboardHeight = shallowRef(0)
 
 const viewport = window.visualViewport
 
+/** Browsers that don't tell the keyboard's height get a usual one. */
+export const leastHeight = viewport ? 0 : 300
+
 function measure() {
   const covered = innerHeight - viewport!.height - viewport!.offsetTop
   keyboardHeight.value = viewport!.scale === 1 ? Math.max(0, covered) : 0
