@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { navigateBack, onPageShow } from '@/platform/pages'
-import { withLoading } from '@/utils/feedback'
+import { whileOpening } from '@/utils/feedback'
 import { inManner } from '@/utils/request'
 import { usePageTimers } from './usePageTimers'
 
@@ -39,7 +39,7 @@ export function useDetail<T>(load: () => Promise<Reply<T>>, options: DetailOptio
     const mine = ++loads
     failed.value = false
     const renews = !!detail.value
-    const reply = await (renews || quiet ? inManner({ quiet: pause > 0 }, load) : withLoading(load()))
+    const reply = await (renews || quiet ? inManner({ quiet: pause > 0 }, load) : whileOpening(load()))
     if (mine !== loads) return
     if (reply.error === 0) detail.value = reply
     else if (renews) {

@@ -9,7 +9,8 @@ export interface Notice {
   title: string
   icon: 'none' | 'success'
   position: 'center' | 'bottom'
-  mask: boolean
+  /** takes the taps meanwhile; that of a page that opens leaves its bar free, and is drawn when the answer takes long */
+  mask: boolean | 'page'
   /** what a failed call has to say */
   fault?: 'read' | 'change'
   /** it has covered the page for so long that one may stop waiting */
@@ -40,9 +41,15 @@ export interface OpenModal extends ModalOptions {
   answer: (confirm: boolean, other?: boolean) => void
 }
 
+export interface ActionItem {
+  name: string
+  /** takes something away */
+  danger?: boolean
+}
+
 export interface OpenActionSheet {
   title: string
-  items: string[]
+  items: ActionItem[]
   choose: (index?: number) => void
 }
 
@@ -96,7 +103,7 @@ export function toast({ title, icon = 'none', position = 'center', duration, fau
   timer = setTimeout(() => (behind ? showMask(behind) : show()), duration ?? readingTime(title))
 }
 
-export function loading(title = '', mask = true) {
+export function loading(title = '', mask: Notice['mask'] = true) {
   const next: Notice = { kind: 'loading', title, icon: 'none', position: 'center', mask }
   if (!isBeingRead()) return showMask(next)
   behind = next
@@ -106,8 +113,9 @@ export function loading(title = '', mask = true) {
 /** What is to be read now comes at once, whatever stands there. */
 export const closeNotice = () => show()
 
-/** Closes a loading indicator; a toast that has replaced it stays readable. */
-export function hideLoading() {
+/** Closes a loading indicator, or only one with this mask; a toast that has replaced it stays readable. */
+export function hideLoading(mask?: Notice['mask']) {
+  if (mask && (behind ?? notice.value)?.mask !== mask) return
   behind = undefined
   if (notice.value?.kind === 'loading') show()
   else if (notice.value?.mask) notice.value = { ...notice.value, mask: false }
@@ -130,7 +138,8 @@ export function modal(options: ModalOptions): Promise<ModalAnswer> {
 }
 
 /** Answers the chosen position, or nothing when the sheet was closed. */
-export function actionSheet(title: string, items: string[]): Promise<number | undefined> {
+export function actionSheet(title: string, choices: (string | ActionItem)[]): Promise<number | undefined> {
+  const items = choices.map(choice => (typeof choice === 'string' ? { name: choice } : choice))
   return new Promise(resolve => {
     const open: OpenActionSheet = {
       title,

@@ -208,6 +208,7 @@ export const switchTab = (url: string) =>
 /** Goes back; from a page that is alone on the stack, to the entry page. */
 export const navigateBack = (count = 1) =>
   inTurn(async () => {
+    hideLoading('page')
     const pages = stack.value.slice(0, -count)
     if (pages.length) await show(pages, () => travel(-count))
     else if (stack.value.length > 1) await show(stack.value.slice(0, 1), () => travel(1 - stack.value.length))
