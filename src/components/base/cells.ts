@@ -101,6 +101,8 @@ export interface LinkCell extends Common {
 export interface SlotCell extends Common {
   slot: string
   wide?: boolean
+  /** a field that a tap anywhere in the row reaches */
+  typed?: boolean
 }
 
 export type FormCell<T> = InputCell<T> | PickCell<T> | SwitchCell<T> | TimeCell<T> | RemarkCell<T> | LinkCell | SlotCell
