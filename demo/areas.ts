@@ -9,6 +9,7 @@ import { marketingAreas } from './marketing'
 import { memberAreas, memberPastAreas } from './member'
 import { merchantAreas, merchAreas } from './merch'
 import { orderAreas } from './order'
+import { books } from './order/books'
 import { pennoroAreas } from './pennoro'
 import { sortationAreas } from './sortation'
 import { verifyAreas } from './verify'
@@ -35,6 +36,7 @@ export const areas: Area[] = [
   marketingAreas,
   liveAreas,
   sortationAreas,
-  // stock documents come last: all goods and orders are there
+  // all goods and orders are there: the books open, and stock documents go on from there
+  books,
   pennoroAreas,
 ].flat()

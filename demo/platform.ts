@@ -125,6 +125,7 @@ async function answer(platform: Platform, route: string, call: Omit<OpenCall, 'p
     const shop = platform.shops.find(one => one.id === session.shopId) ?? refuse('请先选择店铺')
     // a call of the app names its shop; a test that asks the platform itself has no host
     if (call.headers.host && call.headers['shop-id'] !== String(shop.id)) refuse('店铺信息有误，请重新选择店铺')
+    shop.operator = account.username
     return reply(await inShop({ ...open, account, shop, store: storeOf(shop, session.storeId) } satisfies Call))
   } catch (error) {
     if (error instanceof Refusal) return { error: error.code, message: error.message, data: null }

@@ -3,8 +3,8 @@ import type { AttachGroup } from '../../src/api/goods'
 import { attachmentRoot } from '../core/attachment'
 import type { Goods } from '../goods/goods'
 import { matches, picture, shelved } from '../goods/manage'
-import { takeStock } from '../goods/stock'
 import { regionTable } from '../core/regions'
+import { enterOrder } from '../order/books'
 import { createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import type { Order } from '../order/order'
 import { money } from '../random'
@@ -116,6 +116,7 @@ function deliveryOf({ shop, query }: Call, { kind, dispatch, lines, message }: Q
 function soldLine(call: Call, { goods, option, total, original, deal, attach }: PricedLine) {
   return {
     ...createLine(call.shop, goods, total),
+    option_id: option?.id ?? 0,
     option_title: option?.title ?? '',
     price_unit: (option ?? goods).price,
     price_change: money((deal - original) / 100),
@@ -156,18 +157,15 @@ export function submit(call: Call, covered = false): Order {
       ...delivery,
     },
   )
-  for (const { goods: sold, option, total, attach } of lines) {
-    takeStock(shop, { goods: sold, option_id: option?.id ?? 0 }, total, 0)
+  for (const { goods: sold, attach } of lines)
     for (const { attach_item_id, buy_total } of attach) {
       const groups = (sold.more.additional_specs ?? []) as AttachGroup[]
       const item = groups.flatMap(group => group.items).find(one => text(one.id) === text(attach_item_id))
       if (item && !Number(item.stock_type ?? 1)) item.stock = Number(item.stock) - buy_total
     }
-  }
   payOrder(order)
   if (kind === 2 && order.auto_delivery === '1') finishOrder(order)
-  shop.orders.unshift(order)
-  return order
+  return enterOrder(shop, order)
 }
 
 export const pickupPoints = ({ shop, query, headers }: Call) => {

@@ -1,3 +1,4 @@
+import { enterOrder } from '../order/books'
 import { placeOrder } from '../order/order'
 import { cents, money } from '../random'
 import { find, number, refuse, text } from '../routes'
@@ -30,7 +31,16 @@ function collect(call: Call) {
   const { price, member_id } = collectionOf(call)
   const member = shop.members.find(one => one.id === member_id)
   const line = {
-    ...{ id: shop.nextId(), goods_id: 0, title: '直接收款', thumb: '', option_title: '', type: 1, total: 1 },
+    ...{
+      id: shop.nextId(),
+      goods_id: 0,
+      option_id: 0,
+      title: '直接收款',
+      thumb: '',
+      option_title: '',
+      type: 1,
+      total: 1,
+    },
     ...{ can_send_count: 1, price_unit: price, refund_status: 0, refund_id: 0 },
   }
   const order = placeOrder(shop, [line], {
@@ -38,7 +48,7 @@ function collect(call: Call) {
     ...{ member_nickname: member?.nickname ?? '散客', buyer_name: member?.realname ?? '散客' },
     buyer_mobile: member?.mobile ?? '',
   })
-  shop.orders.unshift(order)
+  enterOrder(shop, order)
   const due = cents(price)
   const nothing = { statement: '', lines: [], coupons: [], credit: 0, balance: 0 }
   const sale: CounterSale = { order, uid: account.uid, rest: due, ...nothing }

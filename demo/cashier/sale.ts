@@ -1,8 +1,7 @@
 import type { SettleOptions } from '../../src/api/cashier'
 import type { Coupon } from '../member/coupons'
-import { inStore } from '../goods/store'
-import { takeStock } from '../goods/stock'
 import { changePurse } from '../member/ledger'
+import { enterOrder } from '../order/books'
 import { closeOrder, createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import type { Order, OrderLine } from '../order/order'
 import { cents, money, moment } from '../random'
@@ -15,7 +14,7 @@ import { countStatement } from './count'
 import type { CountedLine } from './count'
 import { takeMoney } from './shifts'
 import type { CounterPayment } from './shifts'
-import { memberOf, newStatement, serviceType, sold, statementOf, tillOf } from './till'
+import { checkStock, memberOf, newStatement, serviceType, sold, statementOf, tillOf } from './till'
 import type { Statement, StatementLine } from './till'
 
 /** An order of the counter, with what it takes from the shop and the member once it is paid. */
@@ -49,10 +48,21 @@ function orderLines({ shop, store }: Call, { line, unit, added }: CountedLine): 
   if (!goods) {
     const title = line.collection?.remark || '直接收款'
     const bare = { title, thumb: '', type: 1, total: line.total, price_unit: yuan(unit), option_title: '' }
-    return [{ ...bare, id: shop.nextId(), goods_id: 0, can_send_count: line.total, refund_status: 0, refund_id: 0 }]
+    return [
+      {
+        ...bare,
+        id: shop.nextId(),
+        goods_id: 0,
+        option_id: 0,
+        can_send_count: line.total,
+        refund_status: 0,
+        refund_id: 0,
+      },
+    ]
   }
   const taken = (total: number, price: number, change: Partial<OrderLine> = {}): OrderLine => ({
     ...createLine(shop, goods, total),
+    option_id: option?.id ?? 0,
     option_title: option?.title ?? '',
     price_unit: yuan(price),
     ...change,
@@ -83,7 +93,7 @@ export function placeSale(call: Call, options: Partial<SettleOptions>): CounterS
   const counted = countStatement(call, { ...statement, options }, member)
   const { lines, changes, due, balance, coupons, credit } = counted
   if ((coupons.length || credit || balance) && !statement.verified) refuse('请先扫描会员码验证会员资产')
-  for (const { line } of lines.filter(one => !one.line.collection)) checkLeft(call, line)
+  for (const { line } of lines) checkStock(call, line)
   for (const sale of shop.counterSales) if (sale.statement === statement.no) closeSale(sale)
 
   // discounts are kept as what they take off, changes of the counter with their sign
@@ -109,18 +119,13 @@ export function placeSale(call: Call, options: Partial<SettleOptions>): CounterS
     },
   )
   if (cents(order.pay_price) !== due) throw new Error(`the order costs ${order.pay_price}, the statement ${yuan(due)}`)
-  shop.orders.unshift(order)
+  enterOrder(shop, order)
   const sale: CounterSale = {
     ...{ order, uid: account.uid, statement: statement.no, coupons, credit, balance, rest: due - balance },
     lines: structuredClone(statement.lines),
   }
   shop.counterSales.push(sale)
   return sale
-}
-
-function checkLeft({ shop, store }: Call, { goods_id, option_id, total }: StatementLine) {
-  const { goods, option } = sold(shop, store, goods_id, option_id)
-  if (total > (option?.stock ?? goods.stock)) refuse(`${goods.title}库存不足`)
 }
 
 export const saleOf = (shop: Shop, order_id: unknown) =>
@@ -140,15 +145,6 @@ export function checkFunds(shop: Shop, { order, coupons, credit, balance }: Coun
   if (credit > (member?.credit ?? 0)) refuse('会员积分不足')
   if (coupons.some(coupon => coupon.used_time)) refuse('优惠券已被使用，请重新结算')
   return { member, spent }
-}
-
-function takeLine(shop: Shop, store_id: number, { goods_id, option_id, total, collection }: StatementLine) {
-  if (collection) return
-  const goods = find(shop.goods, goods_id)
-  takeStock(shop, { goods, option_id, holder: store_id }, total)
-  const store = shop.stores.find(one => one.id === store_id)
-  const own = store && inStore(store, goods).own
-  if (own?.stock_type) own.self_stock -= total
 }
 
 /** What was sold leaves the statement; what another phone has added since stays. */
@@ -180,7 +176,6 @@ export function paySale(shop: Shop, sale: CounterSale, by: CounterPayment): bool
   if (member && spent) changePurse(shop, member, 'balance', -spent / 100, { kind: 'pay', remark })
   if (member && credit) changePurse(shop, member, 'credit', -credit, { kind: 'offset', remark })
   for (const coupon of coupons) coupon.used_time = moment()
-  for (const line of lines) takeLine(shop, order.store_id, line)
 
   const [code, name] = payTypes[by]
   payOrder(order, code)

@@ -72,7 +72,7 @@ test('a sale is counted, paid and taken from stock, balance, points and coupons 
     false,
   ])
   expect([coffee.stock, grapes.stock, member.balance, member.credit, !!coupon.used_time]).toEqual([
-    ...[8, 9, '0.00', 34, true],
+    ...[8, 8.764, '0.00', 34, true],
   ])
   expect(shop.orders[0]).toMatchObject({ status: '3', create_from: 6, member_id: member.id })
   const { order, statements_no } = await statement()

@@ -9,12 +9,12 @@ import { labelOf } from './goods'
 import {
   atCounter,
   bindMember,
+  checkStock,
   memberOf,
   newStatement,
   serviceType,
   sold,
   statementOf,
-  stockOf,
   tillOf,
   unitOf,
 } from './till'
@@ -39,12 +39,6 @@ function ownPrice(value: unknown): string {
 function amountOf(value: unknown): string {
   const amount = ownPrice(value)
   return cents(amount) > 0 ? amount : refuse('请输入正确的收款金额')
-}
-
-/** As many units as are left, whoever holds the others. */
-function checkStock(call: Call, line: StatementLine) {
-  const { goods, option } = sold(call.shop, call.store, line.goods_id, line.option_id)
-  if (line.total > stockOf(goods, option)) refuse(`${goods.title}库存不足，仅剩${stockOf(goods, option)}${goods.unit}`)
 }
 
 /** What a scale has weighed comes by its label only: nobody knows what one more would weigh. */
@@ -112,12 +106,11 @@ function changeNumber(call: Call) {
   const line = lineOf(statementOf(call), call.query)
   const up = text(call.query.type) === 'inc'
   if (!up && line.total < 2) refuse('数量不能小于1')
-  const changed = { ...line, total: line.total + (up ? 1 : -1) }
+  const weights = line.weights && (up ? [...line.weights, 1] : line.weights.slice(0, -1))
+  const changed = { ...line, total: line.total + (up ? 1 : -1), ...(weights && { weights }) }
   checkLabels(call, line, up)
-  if (up && !line.collection) checkStock(call, changed)
-  line.total = changed.total
-  if (up) line.weights?.push(1)
-  else line.weights?.pop()
+  if (up) checkStock(call, changed)
+  Object.assign(line, changed)
 }
 
 /** Puts the open statement aside with its member. */

@@ -1,5 +1,5 @@
 import type { SettleOptions } from '../../src/api/cashier'
-import type { Goods, Option } from '../goods/goods'
+import type { Goods } from '../goods/goods'
 import { inStore } from '../goods/store'
 import type { Member } from '../member/member'
 import { find, number, refuse, text } from '../routes'
@@ -97,7 +97,17 @@ export function sold(shop: Shop, store: Store | undefined, goods_id: unknown, op
   return { goods, option }
 }
 
-export const stockOf = (goods: Goods, option?: Option) => option?.stock ?? goods.stock
+/** As much as is left, whoever holds the rest. */
+export function checkStock(
+  { shop, store }: AtTill,
+  { goods_id, option_id, total, weights, collection }: StatementLine,
+) {
+  if (collection) return
+  const { goods, option } = sold(shop, store, goods_id, option_id)
+  const { stock } = option ?? goods
+  const wanted = weights?.reduce((sum, weight) => sum + weight, 0) ?? total
+  if (wanted > stock) refuse(`${goods.title}库存不足，仅剩${stock}${goods.unit}`)
+}
 
 /** On sale, and of a kind that can be handed over at a counter. */
 export const atCounter = ({ type, status, merch, wholesale }: Goods) =>

@@ -12,6 +12,7 @@ import { number, refuse, text } from '../routes'
 import type { Params } from '../routes'
 import type { Shop } from '../shop'
 import type { Goods, Option, Spec } from './goods'
+import { levelStock } from './stock'
 
 type Fields = Record<string, unknown>
 
@@ -123,6 +124,7 @@ export function saveGoods(shop: Shop, goods: Goods, data: Fields) {
     gifts: data.giftpackage_goods,
     video: Object.fromEntries(Object.entries(data).filter(([key]) => key.startsWith('video_'))),
   })
+  levelStock(shop, goods)
 }
 
 export function createGoods(shop: Shop, { id = shop.nextId(), ...change }: Partial<Goods> = {}): Goods {
@@ -150,6 +152,7 @@ export function createGoods(shop: Shop, { id = shop.nextId(), ...change }: Parti
     options: [],
     create_time: moment(),
     more: {},
+    stockRows: [],
     ...change,
   }
 }

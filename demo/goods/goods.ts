@@ -176,6 +176,7 @@ export const goods: Area = {
         ...(type === 1 && index < 9 ? packs(sold, random) : { specs: [], options: [] }),
         create_time: `${daysAgo(400 - index * 10)} 09:00:00`,
         more: {},
+        stockRows: [],
       }
     })
   },

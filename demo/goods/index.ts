@@ -4,9 +4,8 @@ import { catalog } from './catalog'
 import { goods } from './goods'
 import { goodsLists } from './lists'
 import { manage } from './manage'
-import { stock } from './stock'
 import { storeGoods } from './store'
 
-export const goodsAreas: Area[] = [goods, stock, goodsLists, manage, storeGoods, goodsAudit]
+export const goodsAreas: Area[] = [goods, goodsLists, manage, storeGoods, goodsAudit]
 /** Seeded after the orders. */
 export const catalogAreas: Area[] = [catalog]

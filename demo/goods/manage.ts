@@ -8,6 +8,7 @@ import { siteOf } from '../workbench/site'
 import { createGoods, goodsData, goodsReply, saveGoods } from './form'
 import type { Goods, Option } from './goods'
 import { formLists } from './lists'
+import { levelStock } from './stock'
 import { inStore } from './store'
 
 const types: Record<string, string> = {
@@ -159,8 +160,10 @@ function changeMany(call: Call) {
     const by = number(ids.stock, NaN)
     if (!Number.isInteger(by)) refuse('请输入正确的库存')
     each(({ stock }) => ({ stock: { to: by, add: stock + by, minus: stock - by }[ids.update_type] }))
-    for (const goods of chosen)
+    for (const goods of chosen) {
       if (goods.options.length) goods.stock = goods.options.reduce((sum, option) => sum + option.stock, 0)
+      levelStock(call.shop, goods)
+    }
   } else {
     if (!Number.isFinite(number(ids.price, NaN))) refuse('请输入正确的金额')
     each(one => ({ [ids.price_type]: newPrice(one, ids) }))

@@ -1,8 +1,8 @@
-import type { Area } from '../routes'
+import { moment } from '../random'
 import type { Shop } from '../shop'
 import type { Goods } from './goods'
 
-/** What a holder has of a goods, or of one of its options. */
+/** What a holder has of a goods, or of one of its options: pieces, or kilograms of what is sold by weight. */
 export interface StockRow {
   id: number
   goods_id: number
@@ -16,63 +16,90 @@ export interface StockRow {
   sale_stock: number
 }
 
+/** What has changed a row's real stock. Those of one row add up to it. */
+export interface Movement {
+  id: number
+  row_id: number
+  /** 0 opened the books, 4 came back from an order, 20 was sold, 99 was edited; else a document's type */
+  type: number
+  /** the order, and the document in which all that moved together stands */
+  order_id?: number
+  document_id?: number
+  /** below zero it took something away */
+  change: number
+  old_stock: number
+  new_stock: number
+  manage_name: string
+  create_time: string
+}
+
+export type Cause = Pick<Movement, 'type' | 'order_id' | 'document_id'> & { time?: string }
+
 declare module '../shop' {
   interface Shop {
-    stock: StockRow[]
+    /** oldest first */
+    movements: Movement[]
+    /** who makes the call that is being answered */
+    operator?: string
   }
 }
-
-/**
- * Adds to a row's stock, or takes from it. Every change comes through here: what the shop itself has to sell stands
- * with the goods and the option too.
- */
-export function changeStock(shop: Shop, row: StockRow, real: number, sale = real) {
-  row.real_stock += real
-  row.sale_stock += sale
-  const goods = shop.goods.find(one => one.id === row.goods_id)
-  if (goods && !row.holder) offer(goods, row.option_id, sale)
-}
-
-function offer(goods: Goods, optionId: number, units: number) {
-  const option = goods.options.find(one => one.id === optionId)
-  goods.stock += units
-  if (option) option.stock += units
-}
-
-/**
- * What is sold leaves the shelves, or is only claimed until it is sent: `real` is 0 then. What lies on no shelf has
- * no row.
- */
-export function takeStock(
-  shop: Shop,
-  { goods, option_id, holder = 0 }: { goods: Goods; option_id: number; holder?: number },
-  units: number,
-  real = units,
-) {
-  const row = shop.stock.find(one => one.goods_id === goods.id && one.option_id === option_id && one.holder === holder)
-  goods.sales += units
-  if (row) changeStock(shop, row, -real, -units)
-  else offer(goods, option_id, -units)
+declare module './goods' {
+  interface Goods {
+    /** of every holder; a service has none */
+    stockRows: StockRow[]
+  }
 }
 
 /** Things that lie on a shelf: sold by the piece, in bulk, or by weight. */
 const kept = [1, 8, 18, 22]
 
-export const stock: Area = {
-  seed(shop) {
-    const holders = [0, ...shop.stores.map(store => store.id)]
-    const lots = shop.goods
-      .filter(goods => kept.includes(goods.type))
-      .flatMap(({ id, stock, options }) =>
-        options.length
-          ? options.map(option => ({ goods_id: id, option_id: option.id, stock: option.stock }))
-          : [{ goods_id: id, option_id: 0, stock }],
-      )
-    shop.stock = holders.flatMap((holder, at) =>
-      lots.map(({ stock, ...lot }, index) => {
-        const left = Math.floor(stock / (at + 1))
-        return { id: shop.id * 10000 + at * 1000 + index + 1, ...lot, holder, real_stock: left, sale_stock: left }
-      }),
-    )
-  },
+/** Quantities are decimals where something is weighed. */
+export const exact = (quantity: number) => Math.round(quantity * 1000) / 1000
+
+export const ownerOf = ({ merch }: Goods) => merch?.shop_id ?? 0
+
+/** What a holder has of a goods: made when it is first asked for, and never of what lies on no shelf. */
+export function rowOf(shop: Shop, goods: Goods, option_id = 0, holder = ownerOf(goods)): StockRow | undefined {
+  const known = goods.stockRows.find(row => row.option_id === option_id && row.holder === holder)
+  if (known || !kept.includes(goods.type)) return known
+  const row = { id: shop.nextId(), goods_id: goods.id, option_id, holder, real_stock: 0, sale_stock: 0 }
+  goods.stockRows.push(row)
+  return row
+}
+
+/** Adds to what a goods has to sell. */
+export function offer(goods: Goods, option_id: number, units: number) {
+  const option = goods.options.find(one => one.id === option_id)
+  goods.stock = exact(goods.stock + units)
+  if (option) option.stock = exact(option.stock + units)
+}
+
+function move(shop: Shop, row: StockRow, real: number, { time = moment(), ...cause }: Cause, sale: number) {
+  const { id: row_id, real_stock: old_stock } = row
+  row.real_stock = exact(old_stock + real)
+  row.sale_stock = exact(row.sale_stock + sale)
+  if (!real) return
+  const who = { manage_name: shop.operator ?? '系统', create_time: time }
+  const id = shop.movements.length + 1
+  shop.movements.push({ id, row_id, ...cause, change: real, old_stock, new_stock: row.real_stock, ...who })
+}
+
+/**
+ * Adds to a row's stock, or takes from it. Every change comes through here: what an owner has to sell stands with the
+ * goods and the option too.
+ */
+export function changeStock(shop: Shop, row: StockRow, real: number, cause: Cause, sale = real) {
+  move(shop, row, real, cause, sale)
+  const goods = shop.goods.find(one => one.id === row.goods_id)
+  if (goods && row.holder === ownerOf(goods)) offer(goods, row.option_id, sale)
+}
+
+/** After something has written a goods' own stock, as its form does: the owner's rows follow. */
+export function levelStock(shop: Shop, goods: Goods, cause: Cause = { type: 99 }) {
+  const left = new Map(goods.options.length ? goods.options.map(({ id, stock }) => [id, stock]) : [[0, goods.stock]])
+  for (const option_id of left.keys()) rowOf(shop, goods, option_id)
+  for (const row of goods.stockRows.filter(one => one.holder === ownerOf(goods))) {
+    const change = exact((left.get(row.option_id) ?? 0) - row.sale_stock)
+    move(shop, row, change, cause, change)
+  }
 }

@@ -2,21 +2,20 @@ import type { StoreGoodsRecord } from '../../src/api/goods'
 import { money } from '../random'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
-import type { Store } from '../shop'
+import type { Shop, Store } from '../shop'
 import type { Goods } from './goods'
+import { changeStock, exact, rowOf } from './stock'
 
-interface OwnAmounts {
-  self_price: string
-  self_stock: number
-}
-
-/** What a store has changed on a goods of the head office. */
-interface StoreGoods extends OwnAmounts {
+/** What a store has changed on a goods of the head office. Its own stock is that of the store's row. */
+interface StoreGoods {
+  /** 1 where its own price counts here, or its own stock */
   price_type: number
   stock_type: number
+  self_price: string
   status: number
   dispatch_mode: StoreGoodsRecord['dispatch_mode']
-  options: Record<string, OwnAmounts>
+  /** own prices by option */
+  options: Record<string, string>
 }
 
 declare module '../shop' {
@@ -28,25 +27,39 @@ declare module '../shop' {
 /** Stores sell at the head office's price unless they keep their own; every third goods has its own price and stock. */
 function ownOf(store: Store, goods: Goods): StoreGoods {
   store.goods ??= {}
-  const apart = goods.id % 3 === 0 ? 1 : 0
+  const apart = goods.id % 3 === 0
+  const keeps = apart && goods.stockRows.some(row => row.holder === store.id)
   return (store.goods[goods.id] ??= {
-    price_type: apart,
-    stock_type: apart,
+    price_type: apart ? 1 : 0,
+    stock_type: keeps ? 1 : 0,
     self_price: goods.price,
-    self_stock: Math.floor(goods.stock / 2),
     status: goods.status ? 1 : 0,
     dispatch_mode: { ...store.dispatch_mode },
     options: {},
   })
 }
 
+/** The store sells from a stock of its own, not from the head office's. */
+export const keepsOwn = (store: Store, goods: Goods) => ownOf(store, goods).stock_type === 1
+
+/** What the store itself has to sell; a service is never counted apart. */
+const ownStock = (store: Store, goods: Goods, option_id = 0) =>
+  goods.stockRows.find(row => row.holder === store.id && row.option_id === option_id)?.sale_stock ?? 0
+
 /** The goods as the store's customers see it. */
 export function inStore(store: Store, goods: Goods) {
   const own = ownOf(store, goods)
+  const options = goods.options.map(option => ({
+    ...option,
+    price: own.price_type ? (own.options[option.id] ?? option.price) : option.price,
+    stock: own.stock_type ? ownStock(store, goods, option.id) : option.stock,
+  }))
+  const stock = options.length ? options.reduce((sum, option) => sum + option.stock, 0) : ownStock(store, goods)
   const shown = {
     ...goods,
+    options,
     price: own.price_type ? own.self_price : goods.price,
-    stock: own.stock_type ? own.self_stock : goods.stock,
+    stock: own.stock_type ? exact(stock) : goods.stock,
     status: own.status,
   }
   return { goods: shown, own, self: goods.supplier === 'supply' ? 2 : 0 }
@@ -58,17 +71,22 @@ function reach({ shop, store, query }: Call) {
   return { store, goods, own: ownOf(store, goods) }
 }
 
-const amounts = (one: Record<string, unknown>): OwnAmounts => {
+function amounts(one: Record<string, unknown>) {
   const [price, stock] = [number(one.self_price), number(one.self_stock)]
   if (price < 0 || stock < 0) refuse('价格和库存不能小于0')
-  return { self_price: money(price), self_stock: stock }
+  return { price: money(price), stock }
+}
+
+function setStock(shop: Shop, store: Store, goods: Goods, stock: number, option_id = 0) {
+  const row = rowOf(shop, goods, option_id, store.id)
+  if (row) changeStock(shop, row, exact(stock - row.sale_stock), { type: 99 })
 }
 
 export const storeGoods: Area = {
   routes: {
     'GET /shop/apps/store/store/goods/edit': call => {
       const { store, goods, own } = reach(call)
-      const { price_type, stock_type, self_price, self_stock, status, dispatch_mode } = own
+      const { price_type, stock_type, self_price, status, dispatch_mode } = own
       const record: StoreGoodsRecord = {
         goods_id: goods.id,
         goods_type: goods.type,
@@ -76,20 +94,19 @@ export const storeGoods: Area = {
         price: goods.price,
         stock: goods.stock,
         is_pennoro_open: 0,
-        ...{ price_type, stock_type, self_price, self_stock, status, dispatch_mode },
+        self_stock: ownStock(store, goods),
+        ...{ price_type, stock_type, self_price, status, dispatch_mode },
       }
       return { data: record, store: { dispatch_mode: store.dispatch_mode }, dispatch_list: [], sale_switch: 1 }
     },
 
     'GET /shop/apps/store/store/goods/get-goods-option': call => {
-      const { goods, own } = reach(call)
+      const { store, goods, own } = reach(call)
       return {
         data: goods.options.map(({ id, title, price, stock }) => ({
-          id,
-          title,
-          price,
-          stock,
-          ...(own.options[id] ?? { self_price: price, self_stock: stock }),
+          ...{ id, title, price, stock },
+          self_price: own.options[id] ?? price,
+          self_stock: ownStock(store, goods, id),
         })),
       }
     },
@@ -101,15 +118,23 @@ export const storeGoods: Area = {
     },
 
     'POST /shop/apps/store/store/goods/edit-goods': call => {
-      const { goods, own } = reach(call)
-      const options = (call.query.options ?? []) as Record<string, unknown>[]
-      if (!goods.options.length) Object.assign(own, amounts(call.query))
-      for (const option of options) {
-        const { id } = find(goods.options, option.option_id, '规格不存在')
-        own.options[id] = amounts(option)
+      const { store, goods, own } = reach(call)
+      if (text(call.query.has_option) !== (goods.options.length ? '1' : '0')) refuse('商品规格已变更，请刷新后重试')
+      if (goods.options.length) {
+        const options = ((call.query.options ?? []) as Record<string, unknown>[]).map(option => ({
+          id: find(goods.options, option.option_id, '规格不存在').id,
+          ...amounts(option),
+        }))
+        for (const { id, price, stock } of options) {
+          own.options[id] = price
+          setStock(call.shop, store, goods, stock, id)
+        }
+      } else {
+        const { price, stock } = amounts(call.query)
+        own.self_price = price
+        setStock(call.shop, store, goods, stock)
       }
       own.dispatch_mode = call.query.dispatch_mode as StoreGoods['dispatch_mode']
-      if (text(call.query.has_option) !== (goods.options.length ? '1' : '0')) refuse('商品规格已变更，请刷新后重试')
     },
   },
 }

@@ -1,3 +1,4 @@
+import { enterOrder } from '../order/books'
 import { createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import { daysAgo, moment } from '../random'
 import type { Area, Size } from '../routes'
@@ -41,7 +42,7 @@ function seedCard(shop: Shop, { id, nickname, realname, mobile }: Member, change
   const order = placeOrder(shop, [createLine(shop, goods, 1)], { type: '7', ...buyer }, placed)
   payOrder(order, '10', placed)
   finishOrder(order, placed)
-  shop.orders.push(order)
+  enterOrder(shop, order)
   const card = createCard(shop, order, change)
   const by = { shop, account: { username: '小周（核销员）' } }
   if (!card.used_times) return
@@ -67,7 +68,6 @@ export const belongings: Area = {
     seedCard(shop, member, { times: 2, used_times: 8, time_space: 24, last_time: moment(Date.now() - 3600000) })
     seedCard(shop, member, { times: 0, used_times: 10, last_time: ahead(-2) })
     seedCard(shop, member, { times: 5, used_times: 5, last_time: ahead(-30), effective_time: ahead(-5) })
-    shop.orders.sort((a, b) => b.create_time.localeCompare(a.create_time))
     shop.writeOffs.sort((a, b) => b.time.localeCompare(a.time))
   },
 }

@@ -8,6 +8,8 @@ import type { Shop } from '../shop'
 
 export interface OrderLine extends VerifyLine {
   goods_id: number
+  /** 0 where the goods has none */
+  option_id: number
   /** units that sorting has laid ready */
   sortation_count?: number | null
 }
@@ -155,6 +157,11 @@ export const expressCompanies = ['云雀快递', '青鸟速运', '白鹭物流',
   name,
 }))
 
+const followers = new WeakMap<Order, () => void>()
+
+/** Has something outside the order follow each change of its state. */
+export const follow = (order: Order, then: () => void) => void followers.set(order, then)
+
 /** What the order's state allows. Whoever changes the state calls this again. */
 export function allow(order: Order) {
   const { status } = order
@@ -171,6 +178,7 @@ export function allow(order: Order) {
     can_refund_once: is('1', '1.5'),
     can_pay_balance: order.deposit_is_pay ? is('0') : 0,
   })
+  followers.get(order)?.()
 }
 
 /** Takes a line into an order, as it is sold today. */
@@ -180,6 +188,7 @@ export function createLine(shop: Shop, goods: Goods, total: number): OrderLine {
   return {
     id: shop.nextId(),
     goods_id: goods.id,
+    option_id: option?.id ?? 0,
     title: goods.title,
     thumb: goods.thumb,
     option_title: option?.title ?? '',

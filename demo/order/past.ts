@@ -1,3 +1,4 @@
+import { enterOrder } from './books'
 import { allow, closeOrder, createLine, finishOrder, pack, payOrder, placeOrder, price, sendOrder } from './order'
 import type { Order, OrderLine } from './order'
 import type { Merchant } from '../merch/merchants'
@@ -216,12 +217,6 @@ export function seedPast(shop: Shop, size: Size) {
   const ordinary = size === 'large' ? count - past.length : count
   for (let i = 0; i < ordinary; i++) past.push(ordinaryOrder(shop, placed()))
   past.push(...merchantsPast(shop, size === 'large' ? 150 : 12, days))
-  shop.orders = past.sort((a, b) => b.create_time.localeCompare(a.create_time))
-
-  for (const one of shop.orders)
-    if (one.pay_time)
-      for (const line of one.order_goods) {
-        const goods = shop.goods.find(goods => goods.id === line.goods_id)
-        if (goods) goods.sales += line.total
-      }
+  shop.orders = []
+  past.sort((a, b) => a.create_time.localeCompare(b.create_time)).forEach(order => enterOrder(shop, order))
 }

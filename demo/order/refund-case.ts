@@ -1,4 +1,5 @@
 import type { OrderRefundRecord, OrderRefundStatus, OrderRefundType } from '../../src/api/order-refund'
+import { allow } from './order'
 import type { Order, OrderLine } from './order'
 import { cents, moment, money } from '../random'
 import { freightLeft, giveBack, keptCents, lineLeft, unitsLeft } from './refund-money'
@@ -160,15 +161,20 @@ export function buyerMoves(shop: Shop, one: AfterSale, when = Date.now()) {
 export function reship(one: AfterSale, express_name: string, express_sn: string, when = Date.now()) {
   const parcel = { saler_express_name: express_name, saler_express_sn: express_sn }
   Object.assign(one, { status: '5', step: '4', step4_time: moment(when), ...parcel })
+  for (const line of one.lines) {
+    line.returned = (line.returned ?? 0) + unitsLeft(line)
+    line.replaced = (line.replaced ?? 0) + unitsLeft(line)
+  }
+  allow(one.order)
   note(one, '商家', '重新发货', when, { detail: { 快递公司: express_name, 快递单号: express_sn } })
 }
 
 /** Spreads an amount over the lines of a case. */
-function spread({ order, lines }: AfterSale, amount: number) {
+function spread({ order, lines, type }: AfterSale, amount: number) {
   return lines.map(line => {
     const part = Math.min(amount, lineLeft(order, line))
     amount -= part
-    return { line, units: unitsLeft(line), amount: part }
+    return { line, units: unitsLeft(line), amount: part, returned: type === '2' }
   })
 }
 

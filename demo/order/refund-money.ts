@@ -17,6 +17,11 @@ declare module './order' {
     refund_count?: number
     /** given back for the line, in cents */
     refunded?: number
+    /** units that were refunded before they were sent */
+    unsent?: number
+    /** units that the buyer has sent back, and those that were sent in their place */
+    returned?: number
+    replaced?: number
   }
 }
 
@@ -52,23 +57,27 @@ export interface LineRefund {
   units: number
   /** in cents */
   amount: number
+  /** the buyer has sent back what had reached them */
+  returned?: boolean
 }
 
 /** Gives money back. What was refunded no longer waits to be sent, and an order without any goods left closes. */
 export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
-  for (const { line, units, amount } of lines) {
+  for (const { line, units, amount, returned } of lines) {
+    const unsent = Math.min(units, line.can_send_count)
     line.refund_count = (line.refund_count ?? 0) + units
     line.refunded = (line.refunded ?? 0) + amount
-    line.can_send_count = Math.max(0, line.can_send_count - units)
+    line.can_send_count -= unsent
+    line.unsent = (line.unsent ?? 0) + unsent
+    if (returned) line.returned = (line.returned ?? 0) + units - unsent
   }
   order.refunded_freight = (order.refunded_freight ?? 0) + freight
   order.refunded = lines.reduce((sum, { amount }) => sum + amount, (order.refunded ?? 0) + freight)
   if (order.status === '3') return
-  if (order.order_goods.every(line => !unitsLeft(line))) closeOrder(order)
-  else if (order.status === '1' && order.packages.length && order.order_goods.every(line => !line.can_send_count)) {
+  if (order.order_goods.every(line => !unitsLeft(line))) return closeOrder(order)
+  if (order.status === '1' && order.packages.length && order.order_goods.every(line => !line.can_send_count))
     order.status = '2'
-    allow(order)
-  }
+  allow(order)
 }
 
 /** What was paid from the buyer's balance goes back into it; an amount below zero is paid once more. In cents. */

@@ -17,7 +17,7 @@ declare module './order' {
 const refundableLine = (order: Order, line: OrderLine): RefundableLine => ({
   id: line.id,
   goods_id: line.goods_id,
-  option_id: 0,
+  option_id: line.option_id,
   title: line.title,
   option_title: line.option_title,
   thumb: line.thumb,

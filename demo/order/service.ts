@@ -1,5 +1,6 @@
 import type { BookedService } from '../../src/api/order-detail'
-import { allow, closeOrder, createLine, placeOrder } from './order'
+import { enterOrder } from './books'
+import { closeOrder, createLine, placeOrder } from './order'
 import type { Order } from './order'
 import { checkPassword } from './op'
 import { money, moment } from '../random'
@@ -124,8 +125,7 @@ export const service: Area = {
         ...buyer,
       })
       order.added = { to: to.id, id: shop.nextId(), hour, unit: text(query.unit) }
-      allow(order)
-      shop.orders.unshift(order)
+      enterOrder(shop, order)
     },
   },
 }

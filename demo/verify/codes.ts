@@ -1,7 +1,8 @@
 import type { OrderStaff } from '../../src/api/order'
 import type { VerifyTicket } from '../../src/api/verify'
 import { giveCoupon } from '../member/coupons'
-import { allow, createLine, finishOrder, payOrder, placeOrder, sendOrder } from '../order/order'
+import { enterOrder } from '../order/books'
+import { createLine, finishOrder, payOrder, placeOrder, sendOrder } from '../order/order'
 import type { Order, OrderLine } from '../order/order'
 import { daysAgo, moment } from '../random'
 import type { Shop } from '../shop'
@@ -90,13 +91,14 @@ function seedOrders(shop: Shop, sample: (kind: string, code: string, note?: stri
   let age = 0
   function line(type: number, total = 1, change: Partial<OrderLine> = {}, at = 0): OrderLine {
     const goods = shop.goods.filter(one => one.type === type)[at]!
-    return Object.assign(createLine(shop, goods, total), { option_title: '', pay_price_unit: goods.price }, change)
+    const first = { option_id: goods.options[0]?.id ?? 0, option_title: '', pay_price_unit: goods.price }
+    return Object.assign(createLine(shop, goods, total), first, change)
   }
   function order(kind: string, note: string, lines: OrderLine[], change: Partial<Order> = {}, pay_type = '10') {
     const placed = Date.now() - ++age * 7 * 60000
     const one = placeOrder(shop, lines, { dispatch_type: 2, ...change }, placed)
     payOrder(one, pay_type, placed + 40000)
-    shop.orders.push(one)
+    enterOrder(shop, one)
     sample(kind, one.finish_code, note)
     return one
   }
@@ -200,7 +202,6 @@ function seedOrders(shop: Shop, sample: (kind: string, code: string, note?: stri
     sendOrder(water('同城配送，应还空桶 3 个', 3, 3))
     water('没有空桶要还', 2, 0)
   }
-  shop.orders.sort((a, b) => b.create_time.localeCompare(a.create_time))
 }
 
 /** A card that came with an order; a new one has all its uses. */
@@ -235,7 +236,7 @@ function seedCards(shop: Shop, sample: (kind: string, code: string, note?: strin
     const order = placeOrder(shop, [createLine(shop, goods, 1)], { type: '7' }, Date.now() - 40 * day)
     payOrder(order, '10', Date.now() - 40 * day)
     finishOrder(order, Date.now() - 40 * day)
-    shop.orders.push(order)
+    enterOrder(shop, order)
     const used = { times: 3, used_times: 7, last_time: ahead(-6 * day), ...change }
     sample('计次时卡', createCard(shop, order, used).code, note)
   }
@@ -258,7 +259,7 @@ function seedGifts(shop: Shop, sample: (kind: string, code: string, note?: strin
       end_effective_time: ahead(30 * day),
       list: [],
     }
-    shop.orders.push(order)
+    enterOrder(shop, order)
     notes.forEach((note, index) => {
       const title = titles[index]!
       const item: GiftItem = {
@@ -345,6 +346,4 @@ export function seedCodes(shop: Shop) {
     }
   if (shop.apps.timegoods) seedCards(shop, sample)
   if (shop.apps.giftpackage) seedGifts(shop, sample)
-  shop.orders.sort((a, b) => b.create_time.localeCompare(a.create_time))
-  shop.orders.forEach(allow)
 }

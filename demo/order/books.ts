@@ -1,0 +1,105 @@
+import { changeStock, exact, levelStock, offer, ownerOf, rowOf } from '../goods/stock'
+import type { StockRow } from '../goods/stock'
+import { keepsOwn } from '../goods/store'
+import type { Goods } from '../goods/goods'
+import type { Area } from '../routes'
+import type { Shop } from '../shop'
+import { follow } from './order'
+import type { Order, OrderLine } from './order'
+
+declare module './order' {
+  interface OrderLine {
+    /** what the books have noted of the line: taken from what can be sold, and from the shelves */
+    claimed?: number
+    gone?: number
+  }
+}
+
+/** Units as the shelves count them: what is sold by weight in kilograms. */
+export const amountOf = ({ type, weight }: OrderLine, units: number) => (type === 18 ? units * Number(weight) : units)
+
+/**
+ * What a line takes from the stock in the order's state. Paying claims it; sending or handing over takes it from the
+ * shelves; closing, a refund before it was sent and a recalled parcel give it back.
+ */
+export function heldBy({ status }: Order, line: OrderLine) {
+  if (status === '0') return { claimed: 0, gone: 0 }
+  const { total, can_send_count: waiting, unsent = 0, replaced = 0 } = line
+  const sent = line.weight_send || amountOf(line, total - waiting - unsent)
+  const gone = exact(sent + amountOf(line, replaced))
+  return { claimed: status === '-1' ? gone : exact(gone + amountOf(line, waiting)), gone }
+}
+
+/** Whose shelf a goods is taken from: a store's where it keeps a stock of its own, else that of the goods' owner. */
+function shelfOf(shop: Shop, { store_id }: Order, goods: Goods) {
+  const store = shop.stores.find(one => one.id === store_id)
+  return store && keepsOwn(store, goods) ? store.id : ownerOf(goods)
+}
+
+/** Books what the order's state takes beyond what is noted, or gives back. */
+export function bookStock(shop: Shop, order: Order, time?: string) {
+  // the past is booked in one go, when all goods are there
+  if (!shop.movements) return
+  let document_id: number | undefined
+  for (const line of order.order_goods) {
+    const { claimed, gone } = heldBy(order, line)
+    const [sale, real] = [exact((line.claimed ?? 0) - claimed), exact((line.gone ?? 0) - gone)]
+    const goods = shop.goods.find(one => one.id === line.goods_id)
+    if (goods && claimed && !line.claimed) goods.sales += line.total
+    Object.assign(line, { claimed, gone })
+    if (!goods || !(sale || real)) continue
+    const row = rowOf(shop, goods, line.option_id, shelfOf(shop, order, goods))
+    if (real) document_id ??= shop.nextId()
+    if (row) changeStock(shop, row, real, { type: real < 0 ? 20 : 4, order_id: order.id, document_id, time }, sale)
+    else offer(goods, line.option_id, sale)
+  }
+}
+
+/** The only way into the shop's orders: at its place by time. From then on the stock follows the order's state. */
+export function enterOrder(shop: Shop, order: Order): Order {
+  const place = shop.orders.findIndex(one => one.create_time <= order.create_time)
+  shop.orders.splice(place < 0 ? shop.orders.length : place, 0, order)
+  follow(order, () => bookStock(shop, order))
+  bookStock(shop, order)
+  return order
+}
+
+const choices = ({ options }: Goods) => (options.length ? options.map(({ id }) => id) : [0])
+const movedAt = ({ send_time, finish_time, pay_time, create_time }: Order) =>
+  send_time || finish_time || pay_time || create_time
+
+/** Opens the books with what lay on the shelves before the past orders, and books these one after the other. */
+export const books: Area = {
+  seed(shop) {
+    shop.movements = []
+    const past = shop.orders.toSorted((one, other) => movedAt(one).localeCompare(movedAt(other)))
+    const shares = shop.goods
+      .filter(goods => !goods.merch)
+      .flatMap(goods =>
+        shop.stores.flatMap((store, at) =>
+          choices(goods).flatMap(option_id => {
+            const row = rowOf(shop, goods, option_id, store.id)
+            const { stock } = goods.options.find(one => one.id === option_id) ?? goods
+            return row ? { row, share: Math.floor(stock / (at + 2)) } : []
+          }),
+        ),
+      )
+
+    const taken = new Map<StockRow, number>()
+    for (const order of past)
+      for (const line of order.order_goods) {
+        const goods = shop.goods.find(one => one.id === line.goods_id)
+        if (!goods) continue
+        const { claimed } = heldBy(order, line)
+        const holder = shelfOf(shop, order, goods)
+        const row = rowOf(shop, goods, line.option_id, holder)
+        if (row && holder !== ownerOf(goods)) taken.set(row, (taken.get(row) ?? 0) + claimed)
+        else offer(goods, line.option_id, claimed)
+      }
+
+    const opening = { type: 0, time: past[0]?.create_time }
+    for (const goods of shop.goods) levelStock(shop, goods, opening)
+    for (const { row, share } of shares) changeStock(shop, row, share + (taken.get(row) ?? 0), opening)
+    for (const order of past) bookStock(shop, order, movedAt(order))
+  },
+}
