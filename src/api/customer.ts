@@ -1,7 +1,7 @@
 import { get, post } from './endpoint'
 import type { SendableCoupon } from './member'
 
-export { memberSendCouponList as customerGetCoupons } from './member'
+export { memberSendCouponList as customerGetCoupons, sendCoupon as customerSendCoupon } from './member'
 
 type Id = number | string
 /** The server writes flags as numbers or texts. */
@@ -230,20 +230,30 @@ export const chatStatus = { none: 0, mine: 1, other: 2, ended: 3 } as const
 const customer = '/shop/apps/customer/customer/'
 const manage = '/shop/apps/customer/manage/'
 
+/** ms for an answer to a question that is asked again anyway */
+const timeout = 10000
+
 /** `error` 0 says that the shop runs the customer-service chat. */
-export const hasCustomer = get('/shop/manage/dashboard/has-customer')
-export const customerInit = get<CustomerChat>(`${customer}init`, { toast: false, about: 'customer' })
-export const customerGetOneSession = get<{ session: ChatSession }>(`${customer}get-one-session`, { about: 'session' })
+export const hasCustomer = get('/shop/manage/dashboard/has-customer', { timeout })
+export const customerInit = get<CustomerChat>(`${customer}init`, { toast: false, timeout, about: 'customer' })
+export const customerGetOneSession = get<{ session: ChatSession }>(`${customer}get-one-session`, {
+  timeout,
+  about: 'session',
+})
 export const customerGetSettings = get<{ settings: CustomerSettingsRecord & { assign?: AssignSettings } }>(
   `${customer}get-settings`,
-  { about: 'settings' },
+  { timeout, about: 'settings' },
 )
 export const customerGetMessages = get<{ list: ChatMessage[]; last_id: string; pageSize: number }>(
   `${customer}get-messages`,
-  { lists: ['list'] },
+  { timeout, lists: ['list'] },
 )
-export const customerGetSessions = get<{ sessions: ChatSession[] }>(`${customer}get-sessions`, { lists: ['sessions'] })
+export const customerGetSessions = get<{ sessions: ChatSession[] }>(`${customer}get-sessions`, {
+  timeout,
+  lists: ['sessions'],
+})
 export const customerGetHistorySessions = get<{ sessions: ChatSession[] }>(`${customer}get-history-sessions`, {
+  timeout,
   lists: ['sessions'],
 })
 export const customerGetQueueSessions = get<{ sessions: QueuedSession[] }>(`${customer}get-queue-sessions`, {
@@ -257,6 +267,7 @@ export const customerGetMemberStatus = get<{ chat_status: number; chat_customer?
 )
 export const customerSendWechatMessage = post(`${customer}send-wechat-message`)
 export const customerGetOnlineChannels = get<{ channels: string[] }>(`${customer}get-online-channels`, {
+  timeout,
   lists: ['channels'],
 })
 
@@ -271,5 +282,3 @@ export const customerGetMemberInfo = get<{ basic: MemberCard }>(`${manage}sessio
 export const customerGetList = get<{ list: OnlineAgent[]; merch_list?: ChatMerchant[] }>(`${manage}customer/list`, {
   lists: ['list'],
 })
-
-export const customerSendCoupon = post('/shop/manage/member/coupon/send')

@@ -7,6 +7,8 @@ const hidden = createChannel()
 export const onAppShow = shown.on
 export const onAppHide = hidden.on
 
+export const isAppHidden = () => document.hidden
+
 export function watchForeground() {
   document.addEventListener('visibilitychange', () => (document.hidden ? hidden : shown).emit())
 }

@@ -39,7 +39,7 @@ test('members who wait in the queue are taken, and a finished talk ends with a s
   await swipe(300, 270)
   await expect(done.getByRole('button', { name: '结束会话' })).toBeHidden()
   await swipe(300, 200)
-  await done.getByRole('button', { name: '结束会话' }).click()
+  await done.getByRole('button', { name: '结束会话' }).tap()
   await app.answer('确定')
   await expect(done).toHaveCount(0)
   expect(calls(client, 'stop_session')[0]!.meta!.session_id).toBe(shop.shops[0]!.chats.at(-1)!.id)

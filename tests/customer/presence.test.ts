@@ -45,12 +45,26 @@ test('a connection that ends comes back, and one ends with the way to the backgr
   await expect.poll(() => shop.clients.length).toBe(0)
 })
 
-test('after a refused login the next tab page tries again', async ({ app, shop }) => {
+test('a refused login is tried again', async ({ app, shop }) => {
   shop.next('SOCKET /auth/verify', { body: { error: 401, message: '登录已失效' } })
   await app.open()
   await expect.poll(() => shop.clients[0]?.calls.length).toBe(1)
   expect(shop.clients[0]!.session).toBeUndefined()
-  await tab(app, '店铺').click()
+  await agent(shop)
+})
+
+test('who goes into a store takes no customers of the shop, and takes them again after it', async ({ app, shop }) => {
+  await app.open()
+  await agent(shop)
+  await app.tap('禾木生活超市')
+  await app.tap('禾木生活超市')
+  await app.tap('禾木生活·滨江店')
+  await app.sees('禾木生活·滨江店')
+  await expect.poll(() => shop.clients.length).toBe(0)
+  await app.page.waitForTimeout(3500)
+  expect(shop.clients).toEqual([])
+  await app.tap('禾木生活·滨江店')
+  await app.tap('进入店铺')
   await agent(shop)
 })
 

@@ -1,13 +1,14 @@
-import { onScopeDispose } from 'vue'
-import { customerInit, hasCustomer, workStatus } from '@/api/customer'
+import { chatSide, customerInit, hasCustomer, workStatus } from '@/api/customer'
 import type { CustomerChat } from '@/api/customer'
-import { onAppShow } from '@/platform/app'
+import { useInsistent } from '@/composables/useInsistent'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { isAppHidden, onAppShow } from '@/platform/app'
 import { createChannel } from '@/platform/channel'
 import { getGlobalStore } from '@/store'
 import { customerChat } from '@/store/state'
 import { failureText, showModal, showToast } from '@/utils/feedback'
 import { isOn, sameId } from '@/utils/flags'
-import { sessionEnded } from '@/utils/request'
+import { ApiStatus, sessionEnded } from '@/utils/request'
 import { useRouter } from '@/utils/router'
 import { CUSTOMER, customerSocket } from '@/utils/socket/CustomerSocket'
 import type { SocketMessage } from '@/utils/socket/frames'
@@ -23,8 +24,8 @@ let poll: ReturnType<typeof setInterval> | undefined
 let reconnect: ReturnType<typeof setTimeout> | undefined
 /** the last refusal of a status request, told once and not every five seconds */
 let refusal = ''
-/** how long an answer may take before the agent's record is asked for again */
-const patience = 20000
+/** counts the messages of members: a number that was asked for before one of them is out of date */
+let heard = 0
 /** counts the people who have signed out: what was asked for one of them is dropped */
 let gone = 0
 
@@ -34,8 +35,11 @@ export const chatReceived = createChannel<SocketMessage>()
 /** The session's chat is open before the agent's eyes. */
 export function isOnScreen(session?: string) {
   const { currentSessionId } = getGlobalStore()
-  return !!currentSessionId && sameId(session, currentSessionId)
+  return !!currentSessionId && sameId(session, currentSessionId) && !isAppHidden()
 }
+
+/** The members of a store write to its shop. */
+const hasDesk = () => !isOn(getGlobalStore().isMultistore)
 
 const badStatus: Record<string, string> = {
   deleted: '当前登录客服已被删除，请重新登录',
@@ -87,7 +91,10 @@ const handlers: LastingHandlers = {
     if (isForAgent(message)) {
       if (uri_type === 'command') followClient(message)
       // what is on screen has been read
-      else if (uri_type === 'message' && client_type !== 1 && !isOnScreen(session_id)) store.unreadMessageCount++
+      else if (uri_type === 'message' && client_type !== chatSide.staff && !isOnScreen(session_id)) {
+        heard++
+        store.unreadMessageCount++
+      }
     }
     chatReceived.emit(message)
   },
@@ -99,19 +106,21 @@ const handlers: LastingHandlers = {
   },
   onReceiveErrorNav(error) {
     console.error('CustomerListener onReceiveErrorNav:', error.message)
+    comeBack()
   },
 }
 
 function comeBack() {
   clearTimeout(reconnect)
-  if (getGlobalStore().customerManualClick !== 'leave') reconnect = setTimeout(enterChat, 3000)
+  if (hasDesk() && getGlobalStore().customerManualClick !== 'leave') reconnect = setTimeout(enterChat, 3000)
 }
 
 /** Opens the connection where there is none, unless the agent has left. */
 function connect() {
   clearTimeout(reconnect)
   const { customerManualClick, shopId, uid } = getGlobalStore()
-  if (customerManualClick !== 'leave' && !customerSocket.isChatting) customerSocket.init({ id: uid, type: 1, shopId })
+  if (hasDesk() && customerManualClick !== 'leave' && !customerSocket.isChatting)
+    customerSocket.init({ id: uid, type: 1, shopId })
 }
 
 async function leaveDesk(text: string) {
@@ -155,7 +164,7 @@ function disconnect() {
 }
 
 /** Another shop's or another person's connection ends before theirs begins. */
-function takeIdentity({ channels, uid, ...reply }: CustomerChat) {
+function takeIdentity({ channels, uid, ...reply }: CustomerChat, isCounted: boolean) {
   const store = getGlobalStore()
   const { shop_id, id, work_status, manual_work_status } = store.customerInfo
   const none = customerChat()
@@ -170,7 +179,7 @@ function takeIdentity({ channels, uid, ...reply }: CustomerChat) {
     // while it is connected, the app knows its own status best
     customerInfo: store.serverConnected ? { ...customer, work_status } : customer,
     customerSettings: { ...none.customerSettings, ...reply.settings },
-    unreadMessageCount: customer.unread_message_count ?? 0,
+    unreadMessageCount: isCounted ? store.unreadMessageCount : (customer.unread_message_count ?? 0),
     onlineChannels: channelsOf(channels),
     uid,
   })
@@ -193,42 +202,39 @@ export function enterChat() {
 
 async function enter(shop: unknown) {
   clearTimeout(reconnect)
-  reconnect = setTimeout(() => {
-    entering = undefined
-    void enterChat()
-  }, patience)
-  const mine = gone
+  const [mine, before] = [gone, heard]
   const reply = await customerInit()
   if (mine !== gone || !sameId(shop, getGlobalStore().shopId)) return reply
-  clearTimeout(reconnect)
   if (reply.error === 0) {
-    takeIdentity(reply)
+    takeIdentity(reply, before !== heard)
     customerSocket.setLastingEvents(handlers)
     connect()
   } else if ('uid' in reply) getGlobalStore().uid = Number(reply.uid)
-  else if (reply.error === undefined) comeBack()
+  else if (reply.error === undefined || reply.error === ApiStatus.LEFT) comeBack()
   return reply
 }
 
 /** For a tab bar: the agent is present from then on, and stays connected until the logout. */
 export function useChatPresence() {
   const store = getGlobalStore()
-  // the shop that has been opened may have no chat that would take its place
-  if (!sameId(store.customerInfo.shop_id, store.shopId)) disconnect()
-  if (isOn(store.isMultistore)) return
-  let live = true
-  onScopeDispose(() => (live = false))
-  // behind the calls that the page itself shows
-  setTimeout(async () => {
-    if (!live || (await hasCustomer()).error !== 0 || !live) return
-    store.hasCustomer = true
-    await enterChat()
+  // the shop that has been opened may have no chat that would take its place, and a store has none
+  if (!hasDesk() || !sameId(store.customerInfo.shop_id, store.shopId)) disconnect()
+  if (!hasDesk()) return
+  const ask = useInsistent(async isFirst => {
+    const reply = await hasCustomer({}, isFirst)
+    if (reply.error === 0) {
+      store.hasCustomer = true
+      void enterChat()
+    }
+    return reply.error !== undefined
   })
+  // behind the calls that the page itself shows
+  usePageTimers().after(0, ask)
 }
 
 /** Back from the background nobody waits for the next try. */
 onAppShow(() => {
-  if (getGlobalStore().customerInfo.id && !getGlobalStore().serverConnected) void enterChat()
+  if (hasDesk() && getGlobalStore().customerInfo.id && !getGlobalStore().serverConnected) void enterChat()
 })
 
 sessionEnded.on(() => {

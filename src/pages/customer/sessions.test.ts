@@ -44,6 +44,17 @@ test('messages that came while the line was down bring their waiting time and pl
   ])
 })
 
+test('what was written while the list was on its way is not forgotten', () => {
+  const current = [session('A', { count: 2, message: '很急', last_message_time: 20 }), session('N', { count: 1 })]
+  const received = [session('A', { count: 1, message: '在吗', last_message_time: 20 }), session('B')]
+  const rows = mergeCurrentSessions(current, received, new Set(['A', 'N']))
+  expect(rows.map(row => [row.id, row.message, row.count])).toEqual([
+    ['A', '很急', 2],
+    ['N', '', 1],
+    ['B', '', 0],
+  ])
+})
+
 test('the first unanswered message counts the waiting, an answer ends it', () => {
   let rows = [session('B', { last_message_time: 50 }), session('A')]
   rows = receiveMessage(rows, says('在吗', 60))
@@ -56,6 +67,8 @@ test('the first unanswered message counts the waiting, an answer ends it', () =>
 test('who is not in the list yet joins it', () => {
   const [row] = receiveMessage([], says('你好', 5, { session_id: 'N', from_user: 9, nickname: '晚风' }))
   expect(row).toMatchObject({ id: 'N', member_id: 9, nickname: '晚风', count: 1, list_time: '1s', message: '你好' })
+  const own = { uri_type: 'message', ...says('您好', 5, { session_id: 'N', client_type: 1 }) } as const
+  expect(applyPushedMessage([], own)).toEqual({ rows: [], reload: true })
 })
 
 test('members leave and return, and other news ask for the list anew', () => {

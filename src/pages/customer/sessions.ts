@@ -10,13 +10,21 @@ const sorted = (rows: ChatSession[]) =>
   [...rows].sort((a, b) => Number(b.last_message_time ?? 0) - Number(a.last_message_time ?? 0))
 
 /**
- * The sessions as the server has them now. One that is known keeps what was changed here, such as the mark that it has
- * been read, unless messages have arrived without the list's knowledge.
+ * The sessions as the server had them when it was asked. One that is known keeps what was changed here, such as the
+ * mark that it has been read, unless messages have arrived without the list's knowledge. `heard` are the sessions that
+ * were written to meanwhile: of them the page knows more.
  */
-export function mergeCurrentSessions(current: ChatSession[], received: ChatSession[]): ChatSession[] {
+export function mergeCurrentSessions(
+  current: ChatSession[],
+  received: ChatSession[],
+  heard = new Set<string>(),
+): ChatSession[] {
+  const isHeard = ({ id }: ChatSession) => heard.has(String(id))
+  const begun = current.filter(row => isHeard(row) && !received.some(session => sameId(session.id, row.id)))
   const rows = received.map(session => {
     const known = current.find(row => sameId(row.id, session.id))
     if (!known) return { ...session, list_time: '' }
+    if (isHeard(known)) return known
     const { message, count, is_online = known.is_online, last_time, last_message_time } = session
     const missed = Number(last_message_time) > Number(known.last_message_time)
     return { ...known, message, count, is_online, ...(missed && { last_time, last_message_time }) }
@@ -25,7 +33,7 @@ export function mergeCurrentSessions(current: ChatSession[], received: ChatSessi
     const at = current.findIndex(known => sameId(known.id, row.id))
     return at < 0 ? current.length : at
   }
-  return sorted(tickWaiting(rows.sort((a, b) => place(a) - place(b))))
+  return sorted(tickWaiting([...rows, ...begun].sort((a, b) => place(a) - place(b))))
 }
 
 export const unreadOf = (rows: ChatSession[]) => rows.reduce((sum, { count }) => sum + Number(count || 0), 0)
@@ -36,7 +44,7 @@ const answered = { last_time: '', list_time: '', is_timeout_remind: 0, count: 0 
 export const markRead = (rows: ChatSession[], id: string) =>
   rows.map(row => (sameId(row.id, id) ? { ...row, ...answered } : row))
 
-/** A message of a session, in the list of sessions. */
+/** A message of a session, in the list of sessions. Only a member's one can begin a row: it says whose it is. */
 export function receiveMessage(rows: ChatSession[], message: ChatMessage): ChatSession[] {
   const { session_id, create_time, nickname = '', avatar, from, channel, from_user = '' } = message
   const fromMember = message.client_type === chatSide.member
@@ -49,6 +57,7 @@ export function receiveMessage(rows: ChatSession[], message: ChatMessage): ChatS
         return { ...row, ...fresh, last_time: row.last_time || create_time, count: Number(row.count || 0) + 1 }
       }),
     )
+  if (!fromMember) return rows
   const session: ChatSession = {
     ...{ id: session_id, member_id: from_user, nickname, avatar, from, channel },
     ...{ ...fresh, count: 1, last_time: create_time, list_time: '1s' },
@@ -63,7 +72,10 @@ const reloading = ['pass_session', 'refresh_sessions', 'stop_session', 'withdraw
 /** What the server tells the agent changes the list, or asks for a new one. */
 export function applyPushedMessage(rows: ChatSession[], item: SocketMessage): { rows: ChatSession[]; reload: boolean } {
   const { uri_type, msg_type = '', body } = item
-  if (uri_type === 'message') return { rows: receiveMessage(rows, item as unknown as ChatMessage), reload: false }
+  if (uri_type === 'message') {
+    const next = receiveMessage(rows, item as unknown as ChatMessage)
+    return { rows: next, reload: next === rows }
+  }
   const is_online = presence[msg_type]
   if (is_online === undefined) return { rows, reload: reloading.includes(msg_type) }
   const ids = [body.session_ids ?? []].flat()

@@ -2,6 +2,7 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { customerGetHistorySessions, customerGetOnlineChannels, customerGetSessions, workStatus } from '@/api/customer'
 import type { ChatSession } from '@/api/customer'
 import { useHandOff } from '@/composables/useHandOff'
+import { useInsistent } from '@/composables/useInsistent'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, isEcho, isForAgent } from '@/components/customer/commands'
 import '@/components/customer/hand-offs'
@@ -23,7 +24,7 @@ export function useDesk() {
   const store = useGlobalStore()
   const router = useRouter()
   const { give, take } = useHandOff()
-  const { every } = usePageTimers()
+  const { after, every } = usePageTimers()
 
   const tab = ref<DeskTab>('current')
   /** absent until they were loaded */
@@ -38,21 +39,28 @@ export function useDesk() {
   const onPc = computed(() => isOnPc(store.onlineChannels))
   const hasNotice = computed(() => Number(store.customerSettings.system?.order_notice) > 0)
 
-  async function loadCurrent() {
-    const reply = await customerGetSessions()
+  /** sessions that were written to since the list was asked for */
+  let heard = new Set<string>()
+
+  async function loadCurrent(loud = true) {
+    const mine = (heard = new Set())
+    const reply = await customerGetSessions({}, loud)
     if (reply.error !== 0) return false
-    current.value = mergeCurrentSessions(current.value ?? [], reply.sessions)
-    store.unreadMessageCount = unreadOf(reply.sessions)
+    if (mine !== heard) return true
+    current.value = mergeCurrentSessions(current.value ?? [], reply.sessions, heard)
+    store.unreadMessageCount = unreadOf(current.value)
+    // what was missed before them is in the next answer
+    if (heard.size) after(1000, () => void loadCurrent(false))
     return true
   }
 
-  async function loadHistory() {
-    const reply = await customerGetHistorySessions()
+  async function loadHistory(loud = true) {
+    const reply = await customerGetHistorySessions({}, loud)
     if (reply.error === 0) history.value = reply.sessions
-    return true
+    return reply.error === 0
   }
 
-  const load = (which = tab.value) => (which === 'current' ? loadCurrent() : loadHistory())
+  const load = useInsistent(isFirst => (tab.value === 'current' ? loadCurrent(isFirst) : loadHistory(isFirst)))
 
   async function openSessionChat(id: string, is_wechat_message?: 0 | 1) {
     const query = { id, ...(is_wechat_message && { is_wechat_message }) }
@@ -102,7 +110,8 @@ export function useDesk() {
   function receive(message: Parameters<typeof applyPushedMessage>[1]) {
     if (!isForAgent(message) || isEcho(message)) return
     const next = applyPushedMessage(current.value ?? [], message)
-    const { session_id = '' } = message
+    const { session_id = '', uri_type } = message
+    if (uri_type === 'message') heard.add(String(session_id))
     // the chat above shows it already
     if (current.value || next.rows.length)
       current.value = isOnScreen(session_id) ? markRead(next.rows, session_id) : next.rows
@@ -115,7 +124,7 @@ export function useDesk() {
     if (choice !== 'leave') {
       const told = await chooseStatus(choice)
       if (!connected.value) await enterChat()
-      else if (told && before === 'busy') await Promise.all([load(), loadHistory()])
+      else if (told && before === 'busy') void Promise.all([load(), loadHistory()])
       return
     }
     if (!connected.value) return

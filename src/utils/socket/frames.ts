@@ -84,6 +84,7 @@ function readMessage(coded: string): SocketMessage | undefined {
   const json = decodeURIComponent(coded).replaceAll('\r', '\\r').replaceAll('\n', '\\n')
   const message = JSON.parse(json) as SocketMessage | null
   if (!message) return undefined
+  if (message.client_type) message.client_type = Number(message.client_type)
   const body = { ...message.body }
   if (message.msg_type === 'text' && body.text) body.text = textFromBase64(String(body.text))
   return { ...message, body }
