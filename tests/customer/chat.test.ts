@@ -1,12 +1,8 @@
-import type { Platform } from '../../demo/platform'
 import { passChat } from '../../demo/customer/chats'
 import { fill } from '../../demo/customer/seed'
 import { App, expect, test } from '../app'
-import { agent, customer } from './people'
+import { agent, bubbles, customer, field, latest, openChat, say } from './people'
 
-const bubbles = (app: App) => app.screen.locator('.bubble')
-/** The list is drawn from below: its first page holds the latest messages. */
-const latest = (app: App) => app.screen.locator('[data-page]').first().locator('.bubble').last()
 const talk = (app: App) =>
   app.screen
     .locator('[data-page]')
@@ -15,22 +11,6 @@ const talk = (app: App) =>
         .reverse()
         .flatMap(page => [...page.querySelectorAll('.bubble')].map(one => (one as HTMLElement).innerText)),
     )
-const field = (app: App) => app.screen.getByPlaceholder('请输入要回复的内容')
-
-async function type(app: App, text: string) {
-  await field(app).fill(text)
-  await app.screen.getByRole('button', { name: '发送', exact: true }).click()
-}
-
-async function openChat(app: App, shop: Platform, at = 0) {
-  const one = customer(shop, at)
-  await app.open('/pages/customer/index')
-  await agent(shop)
-  await app.tap(one.member.nickname)
-  await app.isOn('pages/apps/customer/chat')
-  await expect(bubbles(app).first()).toBeVisible()
-  return one
-}
 
 /** What the server holds; faces are drawn, not written. */
 const stored = (one: ReturnType<typeof customer>) =>
@@ -56,12 +36,12 @@ test('what the customer writes is there at once, and so is the answer', async ({
 
   // the row that stands there while the message is on its way is the one that stays
   shop.next('SOCKET /service/send_message', 'hang')
-  await type(app, '营业到十点 <b>[EM:微笑]</b>')
+  await say(app, '营业到十点 <b>[EM:微笑]</b>')
   const row = latest(app)
   await expect(row).toContainText('<b>')
   await expect(row.getByRole('img', { name: '微笑' })).toBeVisible()
   await expect(app.screen.getByRole('img', { name: '正在发送' })).toBeVisible()
-  await type(app, '  欢迎光临')
+  await say(app, '  欢迎光临')
   await expect.poll(() => stored(one).at(-1)).toBe('  欢迎光临')
   await expect(field(app)).toHaveValue('')
 })
@@ -72,7 +52,7 @@ test('a message whose answer is lost stands once, one that never left is sent ag
 }) => {
   const one = await openChat(app, shop)
   shop.next('SOCKET /service/send_message', 'lose')
-  await type(app, '到了')
+  await say(app, '到了')
   await expect(app.screen.getByRole('alert')).toHaveText('服务器开小差')
   const again = app.screen.getByRole('button', { name: '重新发送' })
   await expect(again).toBeVisible()
@@ -86,7 +66,7 @@ test('a message whose answer is lost stands once, one that never left is sent ag
   await expect(row).toHaveAttribute('data-row', 'same')
 
   shop.next('SOCKET /service/send_message', 'drop')
-  await type(app, '没到')
+  await say(app, '没到')
   await expect(again).toBeVisible()
   await again.click()
   await expect(app.notice).toHaveText('服务器未连接，无法操作')
@@ -136,14 +116,38 @@ test('a picture whose upload breaks off is sent again by a tap, and stands once'
 
 test('a message that is taken back before its answer is the one that goes', async ({ app, shop }) => {
   const one = await openChat(app, shop)
-  await type(app, '第一条')
-  await type(app, '第二条')
+  await say(app, '第一条')
+  await say(app, '第二条')
   await bubbles(app).getByText('第一条').click({ button: 'right' })
   await app.tap('撤回')
   await expect(app.screen.getByText('第一条')).toHaveCount(0)
   await expect.poll(() => stored(one).slice(-2)).toEqual([expect.any(String), '第二条'])
   one.withdraw()
   await expect(bubbles(app).filter({ hasText: '那我买两箱' })).toHaveCount(0)
+})
+
+test('a coupon is given once, and without it the customer gets no card', async ({ app, shop }) => {
+  const one = await openChat(app, shop)
+  const count = one.chat!.messages.length
+  const owned = () => one.shop.coupons.filter(coupon => coupon.member_id === one.member.id).length
+  const before = owned()
+  const give = async () => {
+    await app.screen.getByRole('button', { name: '更多' }).tap()
+    await app.tap('优惠券')
+    const sheet = app.page.getByRole('dialog', { name: '优惠券' })
+    await sheet.getByText('会员日折扣券', { exact: true }).tap()
+    await sheet.getByRole('button', { name: '发送', exact: true }).tap()
+  }
+  const route = 'POST /shop/manage/member/coupon/send'
+  shop.next(route, { body: { error: 1, message: '优惠券已领完' } })
+  await give()
+  await expect(app.notice).toHaveText('优惠券已领完')
+  await expect(app.screen.locator('.coupon')).toHaveCount(0)
+  shop.next(route, 'lose')
+  await give()
+  await expect.poll(() => one.chat!.messages.slice(count).map(message => message.msg_type)).toEqual(['coupon'])
+  await expect(app.screen.locator('.coupon')).toHaveCount(1)
+  expect(owned()).toBe(before + 1)
 })
 
 test('a session that a colleague takes or the customer ends can no longer be answered', async ({
@@ -168,20 +172,25 @@ test('a talk of 5,000 messages opens at its end and scrolls up without standing 
   fill(one.shop, one.chat!, 5000)
   await openChat(app, shop)
   await expect(latest(app)).toContainText('（5000）')
-  const longFrames = await app.screen.locator('.rows').evaluate(async list => {
-    let long = 0
-    new PerformanceObserver(entries => (long += entries.getEntries().length)).observe({ type: 'longtask' })
+  // the work of the page itself, however busy the machine is
+  const session = await app.page.context().newCDPSession(app.page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const worked = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value
+  }
+  const before = await worked()
+  await app.screen.locator('.rows').evaluate(async list => {
     for (let i = 0; i < 100; i++) {
       list.scrollBy(0, -2000)
       await new Promise(resolve => setTimeout(resolve, 30))
     }
-    return long
   })
+  const seconds = (await worked()) - before
   const reached = Number(/（(\d+)）/.exec((await talk(app))[0]!)![1])
   expect(reached).toBeLessThan(4700)
   expect(await bubbles(app).count()).toBeLessThan(200)
-  // a busy machine has a few of its own
-  expect(longFrames).toBeLessThan(20)
+  expect(seconds).toBeLessThan(3)
   one.write('回到最新')
   await expect(bubbles(app).filter({ hasText: '回到最新' })).toBeInViewport()
 })

@@ -68,7 +68,7 @@ class Desk {
   }
 }
 
-const held = (one: Visitor) =>
+const talkOf = (one: Visitor) =>
   one.chat!.messages.map(({ msg_type, body }) => (previews[msg_type] ? msg_type : String(body.text)))
 
 test('two agents serve four customers on a line that breaks', async ({ app, shop, browser }) => {
@@ -112,11 +112,13 @@ test('two agents serve four customers on a line that breaks', async ({ app, shop
   ben.withdraw(slip.id)
 
   // a coupon for one, and the other goes to a colleague
+  const held = () => place.coupons.filter(coupon => coupon.member_id === anna.member.id).length
+  const before = held()
   await first.open(anna)
   await first.more('优惠券')
   await first.confirm('优惠券', '会员日折扣券', '发送')
-  await expect.poll(() => held(anna).at(-1)).toBe('coupon')
-  expect(place.coupons.filter(coupon => coupon.member_id === anna.member.id).length).toBeGreaterThan(0)
+  await expect.poll(() => talkOf(anna).at(-1)).toBe('coupon')
+  expect(held()).toBe(before + 1)
   await first.back()
   await second.open(ben)
   await second.more('转交')
@@ -159,9 +161,9 @@ test('two agents serve four customers on a line that breaks', async ({ app, shop
   await expect(second.app.screen.locator('.tab-bar b')).toHaveCount(0)
   for (const one of [anna, ben, carl]) {
     const shown = await first.reads(one)
-    expect(shown.map(text => text.trim())).toEqual(held(one).map(text => text.replace('[EM:OK]', '').trim()))
+    expect(shown.map(text => text.trim())).toEqual(talkOf(one).map(text => text.replace('[EM:OK]', '').trim()))
   }
-  expect(await merchant.reads(dora)).toEqual(held(dora))
+  expect(await merchant.reads(dora)).toEqual(talkOf(dora))
   for (const desk of [first, merchant]) {
     await expect(desk.app.screen.locator('.tab-bar b')).toHaveCount(0)
     expect(unread(desk.uid)).toBe(0)

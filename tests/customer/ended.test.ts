@@ -1,5 +1,5 @@
 import { expect, test } from '../app'
-import { agent, customer } from './people'
+import { agent, customer, say } from './people'
 
 test('a talk that has ended goes on as a new one, also through WeChat', async ({ app, shop, page }) => {
   const one = customer(shop, 3)
@@ -28,6 +28,15 @@ test('a talk that has ended goes on as a new one, also through WeChat', async ({
     uri_type: 'message',
     msg_type: 'text',
   })
+
+  // an answer for WeChat that may not have gone out there
+  shop.next('POST /shop/apps/customer/customer/send-wechat-message', 'drop')
+  await say(app, '稍等')
+  await app.screen.getByRole('button', { name: '重新发送' }).tap()
+  await app.answer('确定')
+  await expect.poll(() => shop.shops[0]!.wechatOutbox.at(-1)!.text).toBe('稍等')
+  await expect(app.screen.getByRole('button', { name: '重新发送' })).toHaveCount(0)
+  expect(one.chat!.messages).toHaveLength(2)
 
   // its past one leads to the new one
   await page.goBack()

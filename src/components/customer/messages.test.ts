@@ -1,7 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import type { ChatMessage } from '@/api/customer'
-import { addOlder, addRow, catchUp, chatMedia, findRow, localId, removeRow, senderOf, settle } from './messages'
+import { addOlder, addRow, catchUp, chatMedia, idsOf, localId, removeRow, senderOf } from './messages'
 import type { ChatRow, RowPage } from './messages'
 
 const message = (id: string, create_time: number, fields: Partial<ChatRow> = {}): ChatRow => ({
@@ -13,8 +12,6 @@ const message = (id: string, create_time: number, fields: Partial<ChatRow> = {})
   body: { text: id },
   ...fields,
 })
-const own = (text: string, create_time: number, fields: Partial<ChatRow> = {}) =>
-  message(localId(), create_time, { client_type: 1, body: { text }, state: 'sending', ...fields })
 const texts = (pages: RowPage[]) =>
   [...pages].reverse().flatMap(page => page.rows.map(row => row.body.text ?? row.msg_type))
 const talk = (...rows: ChatRow[]) => {
@@ -44,33 +41,14 @@ test('a time stands before a message only after a long silence, and goes with it
   expect(texts(pages)).toEqual(['a', 'b'])
 })
 
-test('after a lost connection own messages take their ids, others come in and what was withdrawn goes', () => {
-  const sent = own('到了', 120)
-  const lost = own('没到', 121)
-  const undone = own('撤回', 122)
-  const pages = talk(message('1', 100), message('2', 110), sent, lost)
-  const before = new Set(['1', '2'])
+test('what was missed stands before what came since, and what was withdrawn goes', () => {
+  const pages = talk(message('1', 100), message('2', 110), message(localId(), 111, { body: { text: '没到' } }))
+  const before = idsOf(pages)
   addRow(pages, message('9', 130))
-  const stored: ChatMessage[] = [
-    message('1', 100),
-    message('3', 121, { client_type: 1, body: { text: '到了' } }),
-    message('4', 122, { client_type: 1, body: { text: '撤回' } }),
-    message('5', 125),
-  ]
-  const late = catchUp(pages, stored, before, new Set([undone]))
-  expect(texts(pages)).toEqual(['1', '到了', '没到', '9', '5'])
-  expect(findRow(pages, '3')).toMatchObject({ body: { text: '到了' } })
-  expect([sent.state, lost.state]).toEqual([undefined, 'sending'])
-  expect(late.map(one => one.id)).toEqual(['4'])
-})
-
-test('two equal messages are two', () => {
-  const [first, second] = [own('好', 120), own('好', 121)]
-  const pages = talk(first, second)
-  catchUp(pages, [message('7', 120, { client_type: 1, body: { text: '好' } })], new Set())
-  expect([first.id, first.state, second.state]).toEqual(['7', undefined, 'sending'])
-  settle(second, '8')
-  expect(texts(pages)).toEqual(['好', '好'])
+  addRow(pages, message(localId(), 131, { body: { text: '好的' } }))
+  const missed = Array.from({ length: 40 }, (_, at) => message(`m${at}`, 120))
+  expect(catchUp(pages, [message('1', 100), ...missed, message('9', 130)], before)).toEqual(missed)
+  expect(texts(pages)).toEqual(['1', '没到', ...missed.map(({ id }) => id), '9', '好的'])
 })
 
 test('pictures get their address, those of WeChat through the platform', () => {

@@ -42,8 +42,14 @@ export interface ChatRow extends ChatMessage {
   type?: string
   /** stays when the server has given the message its id */
   key?: string
-  /** an own message on its way, or one that has not arrived */
+  /** an own message on its way, or one that has not arrived; without a mark it has */
   state?: 'sending' | 'failed'
+  /** taken back before it was known whether it has arrived */
+  withdrawn?: true
+  /** it goes out through the WeChat official account too */
+  isMirrored?: boolean
+  /** nobody knows whether it went out there */
+  isUnsure?: boolean
   /** a picture that is not stored yet, and its address on this device */
   file?: File
   picture?: string
@@ -79,15 +85,19 @@ export const findRow = (pages: RowPage[], id: string) => allRows(pages).find(row
 const gap = 60000
 const clock = (now: Date) => [now.getHours(), now.getMinutes()].map(part => String(part).padStart(2, '0')).join(':')
 
-/** Adds a row at the end, after a time row when the one before is from long ago. */
-export function addRow(pages: RowPage[], row: ChatRow, now = new Date()) {
-  const last = pages[0]?.rows.at(-1)
-  const time = row.create_time ?? now.getTime() / 1000
-  const rows = last?.create_time && time - last.create_time > gap ? [localRow('time', clock(now)), row] : [row]
+function putRows(pages: RowPage[], ...rows: ChatRow[]) {
   // a page that has grown long gives way to a new one, so that a day's talk scrolls as lightly as its start
   if (!pages[0] || pages[0].rows.length >= pageSize)
     pages.unshift({ page: (pages[0]?.page ?? 1) - 1, rows, stale: false })
   else pages[0].rows.push(...rows)
+}
+
+/** Adds a row at the end, after a time row when the one before is from long ago. */
+export function addRow(pages: RowPage[], row: ChatRow, now = new Date()) {
+  const last = pages[0]?.rows.at(-1)
+  const time = row.create_time ?? now.getTime() / 1000
+  if (last?.create_time && time - last.create_time > gap) putRows(pages, localRow('time', clock(now)), row)
+  else putRows(pages, row)
 }
 
 export const addNotice = (pages: RowPage[], text: string) => addRow(pages, localRow('tip', text))
@@ -119,50 +129,42 @@ function contentOf({ msg_type, body }: ChatMessage) {
   return String(id ?? order_no ?? title ?? '')
 }
 
-const isTwin = (local: ChatRow, stored: ChatMessage) =>
-  isOne(stored.client_type) &&
-  sameId(stored.client_session_id ?? local.client_session_id, local.client_session_id) &&
-  local.msg_type === stored.msg_type &&
-  contentOf(local) === contentOf(stored) &&
-  // the clocks of phone and server differ
-  Math.abs(Number(local.create_time) - Number(stored.create_time)) < 600
+/** Whether a stored message is what this client has sent in a row. */
+export const isTwin = (row: ChatRow, stored: ChatMessage) =>
+  sameId(stored.client_session_id ?? row.client_session_id, row.client_session_id) &&
+  row.msg_type === stored.msg_type &&
+  contentOf(row) === contentOf(stored)
+
+export const idsOf = (pages: RowPage[]) => new Set(allRows(pages).map(row => String(row.id)))
 
 /**
- * Brings the rows into step with what the server has stored since an older row, after the connection was lost: own
- * messages that did arrive take their id, those of others are added, and what was withdrawn goes. `before` are the
- * ids that were on screen when the server was asked. The messages that wait for their withdrawal are answered.
+ * Brings the rows into step with the latest ones that the server has stored, after the connection was lost: what was
+ * withdrawn goes, and what was missed comes in front of all that the page has learnt since. `before` are the ids that
+ * were on the page when it lost touch. It answers the rows that came in.
  */
-export function catchUp(pages: RowPage[], stored: ChatMessage[], before: Set<string>, withdrawn = new Set<ChatRow>()) {
+export function catchUp(pages: RowPage[], stored: ChatRow[], before: Set<string>): ChatRow[] {
   const from = Number(stored[0]?.create_time ?? Infinity)
   const ids = new Set(stored.map(message => String(message.id)))
   allRows(pages)
-    .filter(row => isStored(row) && before.has(String(row.id)) && !ids.has(String(row.id)) && row.create_time! > from)
+    .filter(({ id }) => before.has(String(id)) && !ids.has(String(id)))
+    .filter(row => isStored(row) && row.create_time! > from)
     .forEach(row => removeRow(pages, row.id))
 
-  const late: { row: ChatRow; id: string }[] = []
-  const waiting = allRows(pages).filter(row => row.state)
-  for (const message of stored) {
-    if (findRow(pages, message.id)) continue
-    const gone = [...withdrawn].find(row => isTwin(row, message))
-    const twin = waiting.find(row => row.state && isTwin(row, message))
-    if (gone) {
-      withdrawn.delete(gone)
-      late.push({ row: gone, id: message.id })
-    } else if (twin) settle(twin, message.id)
-    else addRow(pages, message)
-  }
-  return late
+  const missed = stored.filter(message => !findRow(pages, message.id))
+  const last = allRows(pages).findLastIndex(({ id, key }) => before.has(String(id)) || before.has(String(key)))
+  const since = missed.length ? allRows(pages).slice(last + 1) : []
+  since.forEach(row => removeRow(pages, row.id))
+  while (pages.length > 1 && !pages[0]!.rows.length) pages.shift()
+  for (const row of [...missed, ...since]) putRows(pages, row)
+  return missed
 }
 
-/** A stored message as the page needs it: one without a content is empty. */
-export const whole = (message: ChatMessage): ChatMessage => ({ ...message, body: message.body ?? {} })
-
-/** An own message has arrived. */
-export function settle(row: ChatRow, id: string) {
-  row.id = id
-  delete row.state
-  delete row.file
-}
+/** A stored message as the page needs it: one without a content is empty, and the server writes numbers as texts. */
+export const whole = (message: ChatMessage): ChatMessage => ({
+  ...message,
+  client_type: Number(message.client_type),
+  body: message.body ?? {},
+})
 
 /** The last text that the member wrote. */
 export const lastQuestion = (pages: RowPage[]) =>

@@ -8,21 +8,16 @@ import {
   customerGetSettings,
 } from '@/api/customer'
 import type { ChatMessage, ChatSession } from '@/api/customer'
+import { onAppReturn } from '@/composables/onAppReturn'
+import { useInsistent } from '@/composables/useInsistent'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, isEcho, isForAgent } from '@/components/customer/commands'
 import type { ChatSocketCommand } from '@/components/customer/commands'
-import {
-  addNotice,
-  addOlder,
-  addRow,
-  catchUp,
-  findRow,
-  isStored,
-  removeRow,
-  whole,
-} from '@/components/customer/messages'
-import type { ChatRow, RowPage } from '@/components/customer/messages'
+import { addNotice, addOlder, addRow, catchUp, findRow, idsOf, removeRow, whole } from '@/components/customer/messages'
+import type { RowPage } from '@/components/customer/messages'
+import { outboxOf, recognise } from '@/components/customer/outbox'
 import { chatReceived, enterChat } from '@/components/customer/presence'
+import { isAppHidden } from '@/platform/app'
 import { navigateBack, onPageHide, onPageShow, topPage, usePage } from '@/platform/pages'
 import { useGlobalStore } from '@/store'
 import { failureText, showToast, withLoading } from '@/utils/feedback'
@@ -51,7 +46,7 @@ export function useConversation(id: string) {
   const connected = computed(() => store.serverConnected)
   const ended = computed(() => isOne(session.value?.is_end))
   const target = () => ({ session: id, member: session.value?.member_id, quiet: true })
-  const isShown = () => topPage.value === page
+  const isShown = () => topPage.value === page && !isAppHidden()
 
   /** A request about this session; what the server refuses stands among the messages. */
   async function ask(command: ChatSocketCommand, content: object | null = {}) {
@@ -64,8 +59,10 @@ export function useConversation(id: string) {
   // what is unread
 
   let unread = 0
+  /** The ids on the page when the line broke. What came after them has to be there before anything counts as read. */
+  let before: Set<string> | undefined
   function read() {
-    if (!isShown() || ended.value || !session.value || !connected.value) return
+    if (!isShown() || ended.value || !session.value || !connected.value || before) return
     store.unreadMessageCount = Math.max(0, store.unreadMessageCount - unread)
     unread = 0
     void askChat('set_read', null, target())
@@ -78,13 +75,14 @@ export function useConversation(id: string) {
   const leave = () => {
     if (store.currentSessionId === id) store.currentSessionId = ''
   }
+  onAppReturn(read)
   onPageHide(leave)
   onScopeDispose(leave)
 
   // the messages
 
   async function loadPage(is_history: 0 | 1) {
-    const first = !pages.value.length
+    const first = !older.cursor
     older.loading = true
     older.failed = false
     const reply = await customerGetMessages({ last_id: older.cursor, session_id: id, is_history })
@@ -95,8 +93,11 @@ export function useConversation(id: string) {
     const list = reply.list.map(whole)
     older.cursor = last_id || ''
     older.finished = !older.cursor || (!first && list.length < pageSize)
-    addOlder(pages.value, list)
-    if (first && !pages.value.length) pages.value.push({ page: 1, rows: [], stale: false })
+    addOlder(pages.value, first ? recognise(id, list) : list)
+    if (!first) return
+    if (!pages.value.length) pages.value.push({ page: 1, rows: [], stale: false })
+    const waiting = outboxOf(id).rows.filter(row => !row.withdrawn && !findRow(pages.value, row.id))
+    waiting.forEach(row => addRow(pages.value, row))
   }
 
   const more = async () => {
@@ -133,11 +134,9 @@ export function useConversation(id: string) {
 
   // after a lost connection
 
-  /** taken back before it was known whether they arrived */
-  const undone = new Set<ChatRow>()
-
   async function readMissed(loud = false) {
-    const before = new Set(pages.value.flatMap(({ rows }) => rows.filter(isStored).map(row => String(row.id))))
+    if (!older.cursor && older.failed) await loadPage(0)
+    const known = before?.size ? before : idsOf(pages.value)
     const stored: ChatMessage[] = []
     for (let last_id = ''; ;) {
       const reply = await customerGetMessages({ last_id, session_id: id, is_history: 0 }, loud)
@@ -145,37 +144,36 @@ export function useConversation(id: string) {
       const list = reply.list.map(whole)
       stored.unshift(...list)
       last_id = reply.last_id
-      const known = !before.size || list.some(message => before.has(String(message.id)))
-      if (known || !last_id || list.length < reply.pageSize) break
+      const touches = !known.size || list.some(message => known.has(String(message.id)))
+      if (touches || !last_id || list.length < reply.pageSize) break
     }
-    catchUp(pages.value, stored, before, undone).forEach(({ id: message_id }) =>
-      ask('withdraw_message', { message_id }),
-    )
-    // what has not arrived by now never will
-    undone.forEach(row => row.state === 'sending' || undone.delete(row))
+    const missed = catchUp(pages.value, recognise(id, stored), known)
+    // the connection has begun with a count of them
+    unread += missed.filter(message => message.client_type === chatSide.member).length
+    before = undefined
     read()
     return true
   }
 
-  async function renew() {
+  const renew = useInsistent(async () => {
+    await loaded
     const reply = await customerGetOneSession({ id }, false)
     if (reply.error === 0 && session.value) {
       const { is_end, is_online } = reply.session
       Object.assign(session.value, { is_end, is_online })
       if (isOne(is_end)) await checkStatus()
     }
-    await readMissed()
-  }
+    return (await readMissed()) && reply.error === 0
+  })
 
-  /** New messages wait until those that were missed stand before them. */
-  let caughtUp: Promise<unknown> = Promise.resolve()
   watch(
     connected,
     on => {
       if (!session.value) return
       state.memberTypes = false
+      before ??= idsOf(pages.value)
       if (on) {
-        caughtUp = loaded.then(renew)
+        void renew()
         if (!state.line) return
         state.line = 'connected'
         after(1500, () => state.line === 'connected' && (state.line = ''))
@@ -226,7 +224,7 @@ export function useConversation(id: string) {
     if (message.client_type === chatSide.member && !isShown()) unread++
     read()
   }
-  onScopeDispose(chatReceived.on(message => void caughtUp.then(() => receive(message))))
+  onScopeDispose(chatReceived.on(receive))
 
   every(10000, async () => {
     const reply = await customerGetSettings({}, false)
@@ -236,14 +234,10 @@ export function useConversation(id: string) {
   if (id) void open()
   else void navigateBack()
   return {
-    ...{ id, session, pages, older, state, connected, ended, undone, target },
+    ...{ id, session, pages, older, state, connected, ended, target },
     ...{ open, more, loadPage, checkStatus, ask },
     /** looks for what the server has stored; false when it did not answer */
-    lookAgain() {
-      const looked = readMissed(true)
-      caughtUp = looked
-      return looked
-    },
+    lookAgain: () => readMissed(true),
   }
 }
 

@@ -1,25 +1,63 @@
-import { watch } from 'vue'
-import { chatSide, customerSendCoupon, customerSendWechatMessage } from '@/api/customer'
-import type { ChatContent, ChatKind } from '@/api/customer'
+import { reactive, watch } from 'vue'
+import { chatSide, customerSendCoupon } from '@/api/customer'
+import type { ChatContent, ChatKind, ChatMessage } from '@/api/customer'
+import { extract } from '@/api/endpoint'
+import type { Scalar } from '@/api/goods-form'
+import { memberDetail } from '@/api/member-detail'
+import { useOnce } from '@/composables/useOnce'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, sendToMember } from '@/components/customer/commands'
-import { faceTokensToWechat } from '@/components/customer/faces'
-import { addNotice, addRow, findRow, isStored, localId, removeRow, settle } from '@/components/customer/messages'
+import { addNotice, addRow, isStored, localId, removeRow } from '@/components/customer/messages'
 import type { ChatRow } from '@/components/customer/messages'
+import { arrive, mirror, outboxOf, settle, targetOf } from '@/components/customer/outbox'
 import { unixNow } from '@/components/customer/waiting'
 import { useGlobalStore } from '@/store'
-import { failureText, showToast } from '@/utils/feedback'
+import { failureText, showModal, showToast } from '@/utils/feedback'
 import { isOn, sameId } from '@/utils/flags'
 import { uploadImage } from '@/utils/methods/upload'
+import { hasGained } from '@/utils/readings'
 import { customerSocket } from '@/utils/socket/CustomerSocket'
 import type { Conversation } from './useConversation'
 
+interface Giving {
+  member_id: string
+  count: number
+  gifts: { id: Scalar; num: number }[]
+}
+
+/** As the member's own page gives them, so that either finds out what the other has left open. */
+const couponsFor = (member: string) =>
+  useOnce(customerSendCoupon, {
+    name: ({ count }) => `优惠券 ${count}张`,
+    about: member,
+    request: ({ member_id, count, gifts }: Giving) => ({ member_id, coupon_id: gifts[0]!.id, coupon_count: count }),
+    look: ({ member_id }) => extract(memberDetail({ id: member_id }), ({ data }) => ({ held: data.coupon_count })),
+    made: (before, now, { count }) => hasGained(before.held, now.held, count),
+  })
+
+const offline = '服务器未连接，无法操作'
+
+/** Waits until something holds, but not for ever. */
+const until = (holds: () => unknown, ms: number) =>
+  new Promise<void>(resolve => {
+    const go = () => {
+      clearTimeout(limit)
+      stop()
+      resolve()
+    }
+    const limit = setTimeout(go, ms)
+    const stop = watch(holds, on => on && go(), { flush: 'sync' })
+    if (holds()) go()
+  })
+
 /**
- * What the agent sends into a conversation. It stands there at once, bears a mark when it did not arrive, and is never
- * sent twice without looking for it first. `mirrored`: all of it goes out through the WeChat official account too.
+ * What the agent sends into a conversation. It stands there at once, arrives in the order in which it was sent, bears a
+ * mark when it did not, and is never sent twice without looking for it first. `mirrored`: all of it goes out through
+ * the WeChat official account too.
  */
 export function useSending(talk: Conversation, mirrored: boolean) {
-  const { id, session, pages, connected, ended, undone, target, ask, checkStatus, lookAgain } = talk
+  const { id, session, pages, state, connected, ended, target, ask, checkStatus, lookAgain } = talk
+  const box = outboxOf(id)
   const store = useGlobalStore()
   const { after } = usePageTimers()
 
@@ -32,16 +70,18 @@ export function useSending(talk: Conversation, mirrored: boolean) {
     if (text) idle = after(5000, () => typed(''))
   }
 
-  async function mirror({ id: message_id, msg_type, body }: ChatRow, asked: unknown) {
-    if (!mirrored && !isOn(asked)) return
-    const text = msg_type === 'text' ? faceTokensToWechat(String(body.text)) : undefined
-    await customerSendWechatMessage({ message_id, ...(text !== undefined && { text }) })
-  }
+  let give: ReturnType<typeof couponsFor>
+  watch(
+    () => session.value?.member_id,
+    member => (give = couponsFor(String(member))),
+  )
 
   /** What must have succeeded before the message itself may go out. */
   async function prepare(row: ChatRow) {
     if (row.file) {
-      const reply = await uploadImage(row.file, false)
+      // one that was taken back holds nobody up
+      const reply = await Promise.race([uploadImage(row.file, false), until(() => row.withdrawn, 60000)])
+      if (!reply || row.withdrawn) return false
       if (reply.error !== 0) showToast(failureText(reply))
       else {
         row.body.image = reply.data.path
@@ -50,81 +90,99 @@ export function useSending(talk: Conversation, mirrored: boolean) {
       return reply.error === 0
     }
     if (row.msg_type !== 'coupon' || row.granted) return true
-    const content = { coupon_id: row.body.coupon!.id, member_id: session.value!.member_id, coupon_count: 1 }
-    const reply = await customerSendCoupon(content)
+    const gifts = [{ id: row.body.coupon!.id, num: 1 }]
+    const reply = await give({ member_id: String(row.to_user), count: 1, gifts })
     row.granted = reply.error === 0
-    if (!row.granted) removeRow(pages.value, row.id)
+    if (!row.granted) drop(row)
     return row.granted
   }
 
-  /** Whoever has taken a photo comes back to an app that is just connecting again. */
-  const line = () =>
-    new Promise<void>(resolve => {
-      if (connected.value) return resolve()
-      const go = () => {
-        stop()
-        resolve()
-      }
-      const stop = watch(connected, go)
-      after(10000, go)
-    })
+  function drop(row: ChatRow) {
+    removeRow(pages.value, row.id)
+    settle(row)
+  }
+
+  /** Its answer comes wrapped: the next message waits for this one to leave, and not for what it is told. */
+  async function leave(row: ChatRow) {
+    // whoever has taken a photo comes back to an app that is just connecting again
+    await until(() => connected.value, 10000)
+    // somebody else may have signed in by now
+    if (row.withdrawn || !sameId(row.from_user, store.customerInfo.id)) return undefined
+    return { answer: sendToMember(row.msg_type as ChatKind, { ...row.body }, { ...targetOf(row), quiet: true }) }
+  }
 
   async function deliver(row: ChatRow) {
-    if (!(await prepare(row))) {
-      row.state = 'failed'
-      return
+    const leaving = Promise.all([prepare(row), box.turn]).then(([isReady]) => (isReady ? leave(row) : undefined))
+    box.turn = leaving
+    const sent = await leaving
+    if (!sent && row.withdrawn) return settle(row)
+    const reply = await sent?.answer
+    if (reply?.error === 0) {
+      const { record } = reply
+      return arrive(row, record as unknown as ChatMessage, isOn(record.body.need_wechat_message))
     }
-    await line()
-    // somebody else may have signed in by now
-    if (!sameId(row.from_user, store.customerInfo.id)) return
-    const reply = await sendToMember(row.msg_type as ChatKind, { ...row.body }, target())
-    if (reply.error === 0) {
-      settle(row, String(reply.record.id))
-      if (!undone.delete(row)) return mirror(row, reply.record.body.need_wechat_message)
-      await ask('withdraw_message', { message_id: row.id })
-      return
-    }
+    // found among the stored ones, or dropped
+    if (isStored(row) || !row.state) return
     row.state = 'failed'
-    if (reply.error !== undefined) {
+    if (reply?.error !== undefined) {
       addNotice(pages.value, failureText(reply))
       await checkStatus()
-    } else if (connected.value) await lookAgain()
+    } else if (reply && connected.value) await lookAgain()
   }
 
   /** Shows a message at once and sends it; false when there is no line or nobody to hear it. */
   function send(kind: ChatKind, content: ChatContent, picture: Pick<ChatRow, 'file' | 'picture'> = {}) {
-    if ((!connected.value && !picture.file) || ended.value || !session.value) return false
+    if (ended.value || !session.value) return false
+    if (!connected.value && !picture.file) {
+      // else the page says so all the time
+      if (!state.line) showToast(offline)
+      return false
+    }
     const { id: from_user, nickname, avatar } = store.customerInfo
     const key = localId()
-    addRow(pages.value, {
+    const row = reactive<ChatRow>({
       ...{ id: key, key, session_id: id, msg_type: kind, client_type: chatSide.staff },
       ...{ client_session_id: customerSocket.clientSessionId, from_user, nickname, avatar },
-      ...{ create_time: Math.floor(unixNow()), body: content, state: 'sending' },
-      ...picture,
+      ...{ to_user: session.value.member_id, create_time: Math.floor(unixNow()), body: content },
+      ...{ state: 'sending', isMirrored: mirrored, ...picture },
     })
+    box.rows.push(row)
+    addRow(pages.value, row)
     if (idle) typed('')
-    return deliver(findRow(pages.value, key)!)
+    return deliver(row)
   }
 
   /** Sends a message anew, unless it turns out to have arrived. */
   async function resend(row: ChatRow) {
-    if (!connected.value) return showToast('服务器未连接，无法操作')
+    if (!connected.value) return showToast(offline)
     if (row.state !== 'failed') return
+    if (isStored(row)) return mirrorAgain(row)
     row.state = 'sending'
     const looked = await lookAgain()
-    if (!row.state) return
+    if (isStored(row)) return
     row.state = 'failed'
     if (!looked || ended.value) return
     removeRow(pages.value, row.id)
-    addRow(pages.value, { ...row, state: 'sending', create_time: Math.floor(unixNow()) })
-    await deliver(findRow(pages.value, row.id)!)
+    Object.assign(row, { state: 'sending', create_time: Math.floor(unixNow()) })
+    addRow(pages.value, row)
+    await deliver(row)
+  }
+
+  /** Nothing shows whether it went out in WeChat. */
+  async function mirrorAgain(row: ChatRow) {
+    const content = '这条消息可能已通过公众号发送，是否再次发送'
+    if (!row.isUnsure || (await showModal({ title: '重新发送', content })).confirm) await mirror(row)
   }
 
   async function withdraw(row: ChatRow) {
     const putBack = removeRow(pages.value, row.id)
-    if (!isStored(row)) return void undone.add(row)
+    if (!isStored(row)) {
+      row.withdrawn = true
+      return
+    }
     const reply = await ask('withdraw_message', { message_id: row.id })
-    if (reply.error !== 0) putBack()
+    if (reply.error === 0) settle(row)
+    else putBack()
   }
 
   return { typed, send, resend, withdraw }
