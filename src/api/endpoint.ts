@@ -1,4 +1,5 @@
 import { toast as showText } from '@/platform/feedback'
+import { hasRecord } from '@/utils/flags'
 import { request } from '@/utils/request'
 
 /** Codes that the app answers in a way of its own; any other number but 0 is a plain failure. */
@@ -32,8 +33,6 @@ export interface EndpointOptions<T> {
   about?: keyof T & string
 }
 
-const isMissing = (record: unknown) => !record || (typeof record === 'object' && !Object.keys(record).length)
-
 function endpoint<T extends object, P extends object>(
   method: 'GET' | 'POST',
   url: string,
@@ -42,7 +41,7 @@ function endpoint<T extends object, P extends object>(
   return async (params?: P, loud = toast, inShop?: number | string): Promise<Reply<T>> => {
     const reply = (await request({ url, method, params, inShop, timeout }, loud)) as Reply<Record<string, unknown>>
     if (reply.error !== 0) return reply
-    if (about && isMissing(reply[about])) {
+    if (about && !hasRecord(reply[about])) {
       const message = '没有找到这条记录，可能已被删除'
       if (loud) showText({ title: message, duration: 3000 })
       return { error: 1, message }

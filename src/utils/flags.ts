@@ -10,6 +10,10 @@ export const sameId = (one: unknown, other: unknown) => String(one ?? '') === St
 /** Whether a code of the server is one of these. Codes come as numbers and as texts, and a missing one is none. */
 export const is = (code: unknown, ...codes: (number | string)[]) => codes.some(one => sameId(code, one))
 
+/** Whether a reply holds a record: an empty one may come as null or as an empty list. */
+export const hasRecord = <T>(record: T): record is NonNullable<T> =>
+  typeof record === 'object' && record !== null && Object.keys(record).length > 0
+
 export const isBlank = (text: unknown) => !String(text ?? '').trim()
 
 /** Whether a value has moved on since; undefined when it is not known from before and now. */

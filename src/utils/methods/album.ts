@@ -7,6 +7,9 @@ import { showLoading, showToast } from '../feedback'
 import { askPermissions } from './authorizeUtils'
 
 async function download(url: string) {
+  // a picture that the app has drawn is no address that may be asked
+  const [, type, drawn] = /^data:([^;]+);base64,(.+)$/.exec(url) ?? []
+  if (drawn) return new Blob([Uint8Array.from(atob(drawn), char => char.charCodeAt(0))], { type })
   const reply = await fetch(url)
   if (!reply.ok) throw new Error(`HTTP ${reply.status}`)
   return reply.blob()
