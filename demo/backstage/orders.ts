@@ -184,7 +184,7 @@ export const backstage: Area = {
     const find = (title: string) => shop.goods.find(one => one.title.startsWith(title))!
     // cream does not travel
     find('抹茶千层').more.dispatch_mode = { express: '0', store: '1', selffetch: '1' }
-    find('玻璃饭盒').more.cash_pledge_status = 1
+    Object.assign(find('玻璃饭盒').more, { cash_pledge_status: 1, cash_pledge_id: 2 })
   },
 
   routes: {

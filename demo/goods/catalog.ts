@@ -1,6 +1,7 @@
 import { goodsOf } from '../merch/merchants'
 import { daysAgo, money } from '../random'
 import type { Area } from '../routes'
+import type { Shop } from '../shop'
 import { createGoods } from './form'
 import type { Goods } from './goods'
 
@@ -27,12 +28,41 @@ const special = (judged: (audit_status: number, refuse_reason?: string) => Goods
   { title: '智利车厘子 JJ 级', price: '128.00', stock: 25, merch: judged(0) },
   { title: '散装瓜子', price: '12.80', stock: 80, merch: judged(2, '请补充生产许可证图片') },
   { title: '奉节脐橙礼盒', price: '59.00', stock: 33, merch: judged(1) },
-  { title: '云南鲜花饼', price: '36.50', stock: 120, supplier: 'carrier' },
+  { title: '云南鲜花饼', price: '36.50', stock: 120, supplier: 'carrier', more: { freight_price: '8.00' } },
   { title: '新疆灰枣 500g', price: '24.90', stock: 210, supplier: 'supply' },
   { title: '秋季限定栗子蛋糕', price: '168.00', stock: 30, status: 4 },
   { title: '旧款保温杯', price: '45.00', stock: 8, status: 0 },
   { title: '停产的台历', price: '9.90', stock: 0, status: -1 },
 ]
+
+const teas = ({ id, name }: Shop): Goods['gifts'] => ({
+  list: ['明前龙井 50g', '白毫银针 30g'].map((title, index) => ({
+    title,
+    thumb: `demo/goods-${10 + index}.svg`,
+    price: 134,
+    merch_shop_id: id,
+    name,
+    write_off_stores: [70000],
+    settlement_price: 100,
+    verification_num: 1,
+    verification_interval_num: 0,
+    verification_interval: 1,
+  })),
+  setting: {
+    buy_type: '0',
+    buy_type_num: '',
+    time_type: '1',
+    start_effective_time: `${daysAgo(30)} 00:00:00`,
+    end_effective_time: `${daysAgo(-180)} 23:59:59`,
+    day_effective_time: '',
+    write_off_restrictions: '0',
+    daily_write_off_quantity: '',
+    purchase_instructions: '',
+    refund_status: 0,
+    refund_num: 0,
+    refund_info: { service_type: 0, service: '', num: '', num_service: '' },
+  },
+})
 
 const brands = ['禾木', '山野', '小满', '青禾', '云栖', '三餐', '知味', '阿婆家']
 const things = ['燕麦片', '花生油', '挂面', '黑米', '海苔', '坚果', '蜂蜜', '酸奶', '豆浆粉', '玉米片', '咖啡', '绿茶']
@@ -71,5 +101,8 @@ export const catalog: Area = {
       })
     })
     shop.goods.push(...whole)
+    const find = (title: string) => shop.goods.find(goods => goods.title.startsWith(title))!
+    find('游戏点卡').more.virtual_card_id = 2
+    find('春茶礼盒').gifts = teas(shop)
   },
 }

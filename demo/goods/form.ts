@@ -2,7 +2,6 @@ import type {
   GiftPackageItem,
   GiftPackageSetting,
   GoodsOption,
-  GoodsParamRow,
   GoodsSpec,
   Scalar,
   StairPrices,
@@ -119,7 +118,8 @@ export function saveGoods(shop: Shop, goods: Goods, data: Fields) {
     stock_warning: number(stock_warning),
     specs,
     options,
-    more: { ...more, params: { text: parse<GoodsParamRow[] | string>(params_value, []) } },
+    // a picture may stand in the place of the rows
+    more: { ...more, params: { text: number(more.params_type) === 1 ? params_value : parse(params_value, []) } },
     wholesale: readWholesale(data, keys, hasOption),
     gifts: data.giftpackage_goods,
     video: Object.fromEntries(Object.entries(data).filter(([key]) => key.startsWith('video_'))),

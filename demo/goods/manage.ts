@@ -9,7 +9,7 @@ import { createGoods, goodsData, goodsReply, saveGoods } from './form'
 import type { Goods, Option } from './goods'
 import { formLists } from './lists'
 import { levelStock } from './stock'
-import { inStore } from './store'
+import { changeInStore, inStore, setShelf, soldIn } from './store'
 
 const types: Record<string, string> = {
   1: '实体商品',
@@ -107,8 +107,15 @@ export function auditCounts(call: Call) {
 
 const reach = (call: Call) => find(ownGoods(call), call.query.goods_ids ?? call.query.goods_id, '商品不存在或已被删除')
 
+/** In a store the head office's goods are only shown or hidden. */
+const headOffices = ({ store }: Call, { store_id }: Goods) => !!store && !store_id
+
 function setStatus(call: Call, from: number[], status: number) {
   const goods = reach(call)
+  if (headOffices(call, goods)) {
+    if (status < 0) refuse('门店不能删除总店商品')
+    return void setShelf(call.store!, goods, status)
+  }
   if (!from.includes(goods.status)) refuse('商品状态已变更，请刷新后重试')
   goods.status = status
 }
@@ -147,13 +154,16 @@ function changeMany(call: Call) {
   const chosen = ownGoods(call).filter(goods => add_ids.map(Number).includes(goods.id))
   if (chosen.length !== add_ids.length) refuse('商品不存在或已被删除')
   const each = (change: (one: Goods | Option) => Partial<Goods>) => {
+    const inStores = chosen.filter(goods => headOffices(call, goods))
     const changes = chosen
+      .filter(goods => !inStores.includes(goods))
       .flatMap((goods): (Goods | Option)[] => (goods.options.length ? goods.options : [goods]))
-      .map(one => {
+      .map((one): (() => unknown) => {
         const next = change(one)
         if (Object.values(next).some(value => Number(value) < 0)) refuse('修改后的价格或库存不能小于0')
         return () => Object.assign(one, next)
       })
+    changes.push(...inStores.map(goods => changeInStore(call.shop, call.store!, goods, change)))
     changes.forEach(apply => apply())
   }
   if (type === 'update_stock') {
@@ -202,7 +212,7 @@ export const manage: Area = {
       const { shop, store, query } = call
       if (!store) refuse('请先选择门店')
       const own = shop.goods
-        .filter(goods => (goods.merch?.audit_status ?? 1) === 1 && goods.status !== -1)
+        .filter(goods => (goods.merch?.audit_status ?? 1) === 1 && goods.status !== -1 && soldIn(store, goods))
         .map(goods => inStore(store, goods))
         .filter(({ goods, self }) => !text(query.is_self_goods) || text(query.is_self_goods) === text(self) || !goods)
         .filter(({ goods }) => fits(goods, { ...query, label_ids: '' }, shop.id))
@@ -245,7 +255,7 @@ export const manage: Area = {
     'GET /shop/apps/store/manage/goods/qrcode': ({ shop, query, headers }) => {
       const { id } = find(shop.goods, query.goods_id, '商品不存在或已被删除')
       const wap_url = `${siteOf(headers.host)}pages/goods?id=${id}&store=${text(query.id)}`
-      return { data: { wap_url, wxapp_qrcode_url: qrAddress(`wxapp-goods-${id}`) } }
+      return { data: { wap_url, wxapp_qrcode_url: `http://${headers.host}${qrAddress(`wxapp-goods-${id}`)}` } }
     },
 
     'GET /shop/manage/goods/edit': call => {
@@ -282,7 +292,7 @@ export const manage: Area = {
       submitted(call, goods)
     },
     'POST /shop/manage/goods/add': call => {
-      const goods = createGoods(call.shop)
+      const goods = createGoods(call.shop, { store_id: call.store?.id })
       saveGoods(call.shop, goods, goodsData(call.query))
       submitted(call, goods)
       call.shop.goods.push(goods)

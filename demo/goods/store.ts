@@ -3,7 +3,7 @@ import { money } from '../random'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop, Store } from '../shop'
-import type { Goods } from './goods'
+import type { Goods, Option } from './goods'
 import { changeStock, exact, rowOf } from './stock'
 
 /** What a store has changed on a goods of the head office. Its own stock is that of the store's row. */
@@ -18,6 +18,13 @@ interface StoreGoods {
   options: Record<string, string>
 }
 
+declare module './goods' {
+  interface Goods {
+    /** of the store that has made it and sells it alone */
+    store_id?: number
+  }
+}
+
 declare module '../shop' {
   interface Store {
     goods?: Record<number, StoreGoods>
@@ -27,7 +34,7 @@ declare module '../shop' {
 /** Stores sell at the head office's price unless they keep their own; every third goods has its own price and stock. */
 function ownOf(store: Store, goods: Goods): StoreGoods {
   store.goods ??= {}
-  const apart = goods.id % 3 === 0
+  const apart = !goods.store_id && goods.id % 3 === 0
   const keeps = apart && goods.stockRows.some(row => row.holder === store.id)
   return (store.goods[goods.id] ??= {
     price_type: apart ? 1 : 0,
@@ -46,6 +53,9 @@ export const keepsOwn = (store: Store, goods: Goods) => ownOf(store, goods).stoc
 const ownStock = (store: Store, goods: Goods, option_id = 0) =>
   goods.stockRows.find(row => row.holder === store.id && row.option_id === option_id)?.sale_stock ?? 0
 
+/** The head office's goods and the store's own. */
+export const soldIn = (store: Store, { store_id }: Goods) => !store_id || store_id === store.id
+
 /** The goods as the store's customers see it. */
 export function inStore(store: Store, goods: Goods) {
   const own = ownOf(store, goods)
@@ -62,6 +72,7 @@ export function inStore(store: Store, goods: Goods) {
     stock: own.stock_type ? exact(stock) : goods.stock,
     status: own.status,
   }
+  if (goods.store_id) return { goods, own, self: 1 }
   return { goods: shown, own, self: goods.supplier === 'supply' ? 2 : 0 }
 }
 
@@ -80,6 +91,30 @@ function amounts(one: Record<string, unknown>) {
 function setStock(shop: Shop, store: Store, goods: Goods, stock: number, option_id = 0) {
   const row = rowOf(shop, goods, option_id, store.id)
   if (row) changeStock(shop, row, exact(stock - row.sale_stock), { type: 99 })
+}
+
+/** A goods of the head office is put on and off the store's own shelf. */
+export const setShelf = (store: Store, goods: Goods, status: number) => (ownOf(store, goods).status = status)
+
+/** What a batch changes on a goods of the head office is the store's own price or stock from then on. */
+export function changeInStore(shop: Shop, store: Store, goods: Goods, change: (one: Goods | Option) => Partial<Goods>) {
+  const own = ownOf(store, goods)
+  const { goods: shown } = inStore(store, goods)
+  const changes = (shown.options.length ? shown.options : [shown]).map((one: Goods | Option, index) => {
+    const { price, stock, ...others } = change(one)
+    if (Object.keys(others).length) refuse('门店只能修改售卖价')
+    amounts({ self_price: price, self_stock: stock })
+    const option = shown.options[index]?.id
+    return () => {
+      if (stock !== undefined) setStock(shop, store, goods, stock, option)
+      if (stock !== undefined) own.stock_type = 1
+      if (price === undefined) return
+      own.price_type = 1
+      if (option) own.options[option] = price
+      if (!index) own.self_price = price
+    }
+  })
+  return () => changes.forEach(apply => apply())
 }
 
 export const storeGoods: Area = {
