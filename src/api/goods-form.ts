@@ -125,7 +125,6 @@ export interface GiftPackageSetting {
   time_type: Scalar
   start_effective_time: string
   end_effective_time: string
-  valid_time: string[]
   day_effective_time: Scalar
   write_off_restrictions: Scalar
   daily_write_off_quantity: Scalar
@@ -217,8 +216,11 @@ export interface GoodsEditReply {
   goods?: Record<string, unknown>
   specs?: GoodsSpec[]
   options?: GoodsOption[]
-  wholesaler_goods?: WholesalerGoods
-  giftpackage_goods?: { list?: (Omit<GiftPackageItem, 'thumb'> & { thumb: string })[]; setting?: GiftPackageSetting }
+  wholesaler_goods?: Partial<WholesalerGoods>
+  giftpackage_goods?: {
+    list?: (Omit<GiftPackageItem, 'thumb'> & { thumb: string })[]
+    setting?: Partial<GiftPackageSetting>
+  }
   supplier_goods?: SupplierGoods
   supplier_data?: Record<string, unknown>
   merch?: OwningMerchant | null

@@ -1,4 +1,5 @@
 import type { GoodsRecord } from '@/api/goods'
+import type { CellList } from '@/components/base/cells'
 import { isNumber } from '@/utils'
 import { choicesOf } from '@/utils/codes'
 
@@ -18,19 +19,61 @@ export const newBatch = () => ({
 export type Batch = ReturnType<typeof newBatch>
 export type BatchKind = 'stock' | 'price'
 
-export const stockChanges = choicesOf({ to: '修改库存数量', add: '添加库存', minus: '减少库存' })
-export const priceChanges = choicesOf({ equal: '修改金额', formula: '公式计算' })
-export const priceKinds = choicesOf({ price: '售卖价', original_price: '划线价', cost_price: '成本价' })
-export const operators = choicesOf({ add: '+', minus: '-', times: 'x', divide: '÷' })
-export const units = choicesOf({ yuan: '元', percent: '%' })
-export const roundings = choicesOf({
-  0: '保留',
-  1: '抹分',
-  2: '抹角',
-  3: '四舍五入到分',
-  4: '四舍五入到角',
-  5: '四舍五入到元',
-})
+const priceKinds = choicesOf({ price: '售卖价', original_price: '划线价', cost_price: '成本价' })
+/** Cost prices are for those who may see or change them. */
+const pricesFor = (cost: boolean) => priceKinds.filter(kind => cost || kind.id !== 'cost_price')
+
+const stockCells: CellList<Batch> = [
+  {
+    title: '修改库存：',
+    field: 'update_type',
+    choices: choicesOf({ to: '修改库存数量', add: '添加库存', minus: '减少库存' }),
+    ask: '修改库存',
+  },
+  { title: '目标数值：', star: true, field: 'stock', input: 'whole', placeholder: '请填写目标数值' },
+]
+
+const priceCells = (formula: boolean, can: (permission: string) => boolean): CellList<Batch> => [
+  {
+    title: '修改价格：',
+    field: 'price_exp',
+    choices: choicesOf({ equal: '修改金额', formula: '公式计算' }),
+    ask: '修改价格',
+  },
+  { title: '要修改的价格', field: 'price_type', choices: pricesFor(can('goods_costmanage')), ask: '价格类型' },
+  formula && { title: '计算起点', field: 'price_from', choices: pricesFor(can('goods_costview')), ask: '价格类型' },
+  formula && {
+    title: '运算',
+    field: 'price_op',
+    choices: choicesOf({ add: '+', minus: '-', times: 'x', divide: '÷' }),
+    ask: '类型',
+  },
+  {
+    title: '金额',
+    star: true,
+    field: 'price',
+    input: 'decimal',
+    placeholder: '请填写',
+    unit: formula ? '' : '元',
+  },
+  formula && { title: '单位', field: 'price_unit', choices: choicesOf({ yuan: '元', percent: '%' }), ask: '类型' },
+  formula && {
+    title: '精度处理：',
+    field: 'price_tail',
+    choices: choicesOf({
+      0: '保留',
+      1: '抹分',
+      2: '抹角',
+      3: '四舍五入到分',
+      4: '四舍五入到角',
+      5: '四舍五入到元',
+    }),
+    ask: '精度处理',
+  },
+]
+
+export const batchCells = (kind: BatchKind, { price_exp }: Batch, can: (permission: string) => boolean) =>
+  kind === 'stock' ? stockCells : priceCells(price_exp === 'formula', can)
 
 export function batchFault(kind: BatchKind, { stock, price }: Batch): string | undefined {
   if (kind === 'stock') return isNumber(stock) ? undefined : '请输入目标数值'

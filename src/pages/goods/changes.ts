@@ -1,16 +1,9 @@
-import { onPageShow } from '@/platform/pages'
+import { ref, watch } from 'vue'
 
-let saves = 0
+const saves = ref(0)
 
-/** A goods was saved on a page above the list. */
-export const goodsSaved = () => saves++
+/** A goods was saved, or may have been: its answer was lost, or only a part of it was refused. */
+export const goodsSaved = () => void saves.value++
 
-/** Renews a list when it comes back on screen after a goods was saved; any other return leaves it alone. */
-export function onGoodsSaved(renew: () => void) {
-  let seen = saves
-  onPageShow(() => {
-    if (seen === saves) return
-    seen = saves
-    renew()
-  })
-}
+/** Renews a list of goods after a save, wherever the page that has saved is by then. */
+export const onGoodsSaved = (renew: () => void) => watch(saves, renew)

@@ -86,8 +86,8 @@ export function useExchanges(current: () => GoodsPage | undefined) {
       give('goodsParams', { page })
       return 'goods/edit-params'
     },
-    wholesale({ levels, form }) {
-      give('wholesalerPrices', { levels, form })
+    wholesale(page) {
+      give('wholesalerPrices', { page })
       return 'goods/wholesaler-prices'
     },
     gifts({ gifts, merch_list }) {
@@ -117,7 +117,7 @@ export function useExchanges(current: () => GoodsPage | undefined) {
   function judge(type: 'pass' | 'refuse') {
     const { id, form, merch, cate_list, group_list } = current()!
     const { thumb, title, has_option, price, min_price, max_price } = form.goods
-    const goods = { id, thumb, title, has_option, price, min_price, max_price }
+    const goods = { id, thumb, title, has_option, price: Number(price).toFixed(2), min_price, max_price }
     const { audit_time, name } = merch ?? {}
     give('auditGoods', { goods: { ...goods, audit_time, name }, cate_list, group_list } as never)
     go('goods/check', { type, from: 'editGood' })

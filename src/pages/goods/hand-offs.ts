@@ -7,10 +7,9 @@ import type {
   GoodsSpec,
   Named,
   Scalar,
-  WholesalerLevel,
 } from '@/api/goods-form'
 import type { GoodsPage } from './form/load'
-import type { FormGoods, GoodsEditForm } from './form/model'
+import type { FormGoods } from './form/model'
 
 /** What may be chosen on pages/goods/select-store, and for which row of the opener. */
 export interface StorePickRequest {
@@ -50,7 +49,7 @@ declare module '@/composables/useHandOff' {
     isSelectStore: StorePickResult
     /** these pages edit the form's own records: what was typed stays when they are left by the back key */
     goodsParams: { page: GoodsPage }
-    wholesalerPrices: { levels: WholesalerLevel[]; form: GoodsEditForm }
+    wholesalerPrices: { page: GoodsPage }
     giftpackageItems: { gifts: GiftPackageItem[]; merchList: { shop_id: Scalar; name: string }[] }
     carrierFreight: { freight: CarrierFreight }
     /** a sub-merchant's goods that is to be passed or refused, with the main shop's places for it */

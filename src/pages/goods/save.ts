@@ -29,19 +29,16 @@ export function useSave(current: () => GoodsPage, ask: () => string | undefined)
 
   async function post() {
     const page = current()
-    if (page.mode === 'edit') return goodsEditPost(encode(page))
+    if (page.mode === 'edit') return goodsEditPost(encode(page)).finally(goodsSaved)
     const known = await sameName(page)
     if (known.error !== 0) return known
     before = new Set(known.list.map(goods => String(goods.id)))
-    return add()
+    return add().finally(goodsSaved)
   }
 
   return useAction(post, {
     ask,
     success: '保存成功',
-    then() {
-      goodsSaved()
-      return backAfter(current().mode === 'edit' ? 500 : 1500)
-    },
+    then: () => backAfter(current().mode === 'edit' ? 500 : 1500),
   })
 }

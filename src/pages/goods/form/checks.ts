@@ -168,6 +168,10 @@ export function quantities({
   return undefined
 }
 
+/** Levels that never answered have left a new goods without a single price. */
+const wholesale = ({ form, levels, has_wholesaler }: GoodsPage) =>
+  has_wholesaler && !levels && !form.wholesaler_goods.rule.length ? '请进行批发设置' : wholesalePrices(form)
+
 /** The first thing that keeps the goods from being saved, in the order of the form. */
 export function check(page: GoodsPage): Broken | undefined {
   const { goods } = page.form
@@ -181,7 +185,7 @@ export function check(page: GoodsPage): Broken | undefined {
     price(page) ??
     firstBroken(sale(page)) ??
     (isType(goods, goodsType.timeCard) ? firstBroken(timeCard(page)) : undefined) ??
-    (isType(goods, goodsType.wholesale) ? wholesalePrices(page.form) : undefined) ??
+    (isType(goods, goodsType.wholesale) ? wholesale(page) : undefined) ??
     (isGift(page) ? firstBroken(giftPackage(page)) : undefined) ??
     (sells ? firstBroken(delivery(page)) : undefined) ??
     firstBroken(shelf(page))

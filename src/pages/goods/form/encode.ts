@@ -80,16 +80,10 @@ function encodeSupplier({ supplier, mode, carrier }: GoodsPage) {
   }
 }
 
-function encodeGifts({ gifts, giftSetting: { valid_time, ...setting } }: GoodsPage) {
-  const [start_effective_time, end_effective_time] = valid_time
-  return {
-    list: gifts.map(gift => ({ ...gift, thumb: gift.thumb[0]?.path ?? '' })),
-    setting: {
-      ...setting,
-      ...(start_effective_time && end_effective_time && { start_effective_time, end_effective_time }),
-    },
-  }
-}
+const encodeGifts = ({ gifts, giftSetting }: GoodsPage) => ({
+  list: gifts.map(gift => ({ ...gift, thumb: gift.thumb[0]?.path ?? '' })),
+  setting: giftSetting,
+})
 
 /** A copy is a goods of its own: its specs, their values and its options get new ids, and the options' keys follow. */
 function renew(specs: GoodsSpec[], options: GoodsOption[]) {

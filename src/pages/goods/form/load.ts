@@ -11,11 +11,12 @@ import type {
 } from '@/api/goods-form'
 import { randomNumber } from '@/utils'
 import { format } from '@/utils/dates'
-import { isOn, isOne, sameId } from '@/utils/flags'
+import { hasRecord, isOn, isOne, sameId } from '@/utils/flags'
 import { getGoodsType, goodsType } from '@/utils/goods'
-import { newBooking, newForm, newGift, newGiftSetting, newMedicine, restrictions } from './model'
+import { missing, newBooking, newForm, newGift, newGiftSetting, newMedicine, restrictions } from './model'
 import type { FormGoods, GoodsEditForm, Restriction } from './model'
-import { newItemId, newSpec, stairKey } from './options'
+import { newItemId, newSpec } from './options'
+import { prepareRules } from './wholesale'
 
 export type Mode = 'add' | 'edit' | 'copy'
 
@@ -92,7 +93,8 @@ export interface GoodsPage extends Opening, Lists, Record<(typeof flags)[number]
   auditNotice: boolean
   auditRecord: { audit_time?: string; refuse_reason?: string } | null
   deposits: Named[]
-  levels: WholesalerLevel[]
+  /** not there before they have answered */
+  levels?: WholesalerLevel[]
   types: Named[]
   base_delivery_pay: Scalar
 }
@@ -149,9 +151,8 @@ const kindsOf = (goods: Partial<FormGoods>) =>
 
 /** Puts the server's goods into the form the rows expect: texts for times and ids, numbers for amounts, no zero limits. */
 function readGoods(reply: GoodsEditReply, { mode, medicine }: Opening): FormGoods {
-  const goods = { ...reply.goods } as FormGoods
+  const goods = { ...missing, has_option: reply.options?.length ? 1 : 0, ...reply.goods } as FormGoods
   if (goods.status != null && goods.status !== '') goods.status = String(goods.status)
-  goods.params_type ??= '4'
   for (const key of ['thumb_video_ratio', 'relate_goods_type', 'relate_goods_sort', 'is_buy_num_limit'] as const)
     if (goods[key] != null && goods[key] !== '') goods[key] = Math.trunc(Number(goods[key]))
   const related = goods.relate_goods_group_ids
@@ -178,7 +179,7 @@ function readGoods(reply: GoodsEditReply, { mode, medicine }: Opening): FormGood
   goods.shop_store_data_list = (goods.shop_store_data_list ?? []).map(store => ({ ...store, type: 'shop' }))
   goods.store_data_list = (goods.store_data_list ?? []).map(store => ({ ...store, type: 'store' }))
   if (medicine) {
-    goods.third_medicine ??= newMedicine()
+    goods.third_medicine = { ...newMedicine(), ...goods.third_medicine }
     const days = goods.third_medicine.medication_days
     if (days) goods.third_medicine.medication_days = Number(days)
   }
@@ -202,7 +203,7 @@ function addGoods(reply: GoodsEditReply, types: Named[]): FormGoods {
 
 /** The supplier's record: its freight, and the titles that its options have in this shop. */
 function readSupplier({ supplier_goods, goods, options = [] }: GoodsEditReply): SupplierGoods | null {
-  if (!supplier_goods) return null
+  if (!hasRecord(supplier_goods)) return null
   return {
     ...supplier_goods,
     type: goods?.type as Scalar,
@@ -221,7 +222,7 @@ function readOptions({ options = [], goods, is_carrier_goods, supplier_goods }: 
   const suppliers = isOn(is_carrier_goods) && isOne(goods?.has_option) ? supplier_goods?.options : undefined
   return options.map((option, index) => ({
     ...option,
-    product_sn: (option.product_sn ?? '').replaceAll('\t', ''),
+    product_sn: String(option.product_sn ?? '').replaceAll('\t', ''),
     price: toNumber(option.price),
     stock: toNumber(suppliers?.[index]?.options?.stock ?? option.stock),
     stock_warning: toNumber(option.stock_warning),
@@ -231,10 +232,15 @@ function readOptions({ options = [], goods, is_carrier_goods, supplier_goods }: 
 }
 
 function readGifts({ giftpackage_goods: { list, setting } = {} }: GoodsEditReply) {
-  if (!list?.length || !setting) return { gifts: [{ ...newGift(), key: '123456' }], giftSetting: newGiftSetting() }
+  const fresh = newGiftSetting()
   return {
-    gifts: list.map(gift => ({ ...gift, thumb: [{ path: gift.thumb }], key: randomNumber(6) })),
-    giftSetting: { ...setting, valid_time: [setting.start_effective_time, setting.end_effective_time] },
+    gifts: (list?.length ? list : [{ thumb: '' }]).map(gift => ({
+      ...newGift(),
+      ...gift,
+      thumb: [{ path: gift.thumb }],
+      key: randomNumber(6),
+    })),
+    giftSetting: { ...fresh, ...setting, refund_info: { ...fresh.refund_info, ...setting?.refund_info } },
   }
 }
 
@@ -250,7 +256,7 @@ export function readPage(reply: GoodsEditReply, opening: Opening): GoodsPage {
   form.specs = reply.specs ?? [firstSpec()]
   if (!adding) {
     form.options = readOptions(reply)
-    form.wholesaler_goods = reply.wholesaler_goods ?? form.wholesaler_goods
+    Object.assign(form.wholesaler_goods, reply.wholesaler_goods)
     for (const key of [
       'video_signal_switch',
       'video_signal_id',
@@ -268,10 +274,9 @@ export function readPage(reply: GoodsEditReply, opening: Opening): GoodsPage {
     poster_list: [{ id: '-1', name: '不启用' }, ...(reply.poster_list ?? [])],
     form_list: isOn(reply.has_form) ? [{ id: '0', name: '无' }, ...(reply.form_list ?? [])] : [],
     deposits: reply.cash_pledge_list?.list ?? [],
-    levels: [],
     types,
     form,
-    merch: reply.merch ?? null,
+    merch: hasRecord(reply.merch) ? reply.merch : null,
     carrier: isOn(reply.is_carrier_goods),
     supply: isOn(reply.is_supply_goods),
     kinds: kindsOf(source),
@@ -300,9 +305,7 @@ export function readPage(reply: GoodsEditReply, opening: Opening): GoodsPage {
 /** The levels answer after the goods: a goods without prices of its own then has a row for each. */
 export function takeLevels(page: GoodsPage, levels: WholesalerLevel[]) {
   page.levels = levels
-  const { wholesaler_goods } = page.form
-  if (!wholesaler_goods.rule.length)
-    wholesaler_goods.rule = levels.map(level => ({ ...level, rule: { [stairKey(1)]: '' } }))
+  if (!page.form.wholesaler_goods.rule.length) prepareRules(page.form, levels)
 }
 
 export const typeName = (goods: FormGoods) => getGoodsType(goods.type) || '实体商品'

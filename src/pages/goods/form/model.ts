@@ -185,6 +185,16 @@ export function newMedicine(): Record<string, Scalar> {
   }
 }
 
+/** What it means when the server's goods leaves one of these out. */
+export const missing: Partial<FormGoods> = {
+  params_type: '4',
+  thumb_is_banner: 1,
+  stock_hide: '0',
+  sales_hide: '0',
+  dispatch_hide: '0',
+  store_cross_store: '1',
+}
+
 /** Fields that only a goods of the server has, or that only some kinds use. */
 interface LoadedFields {
   id: Scalar
@@ -270,7 +280,6 @@ export const newGiftSetting = (): GiftPackageSetting => ({
   time_type: '1',
   start_effective_time: '',
   end_effective_time: '',
-  valid_time: [],
   day_effective_time: '',
   write_off_restrictions: '0',
   daily_write_off_quantity: '',

@@ -59,21 +59,24 @@ function newOption({ id = '', shop_id }: Partial<FormGoods>, items: Combination)
   }
 }
 
-export const stairKey = (stair: number) => `starting_number_${stair}`
+export const stairKey = (stair: number | '') => `starting_number_${stair}`
 export const stairsOf = (wholesale: WholesalerGoods) => wholesale.stair_set.map((_, index) => index + 1)
 
 /** What an option is found by: the server's id, or its key while it has none. */
 export const keyOf = (option: Pick<GoodsOption, 'id' | 'specs'>): Scalar => option.id || option.specs
 
-/** Wholesale prices by option, in the options' order; those of options that stay are kept. */
-function optionPrices(level: WholesaleLevelRule, options: GoodsOption[], stairs: number[]): WholesaleOptionPrice[] {
-  const known = new Map(Array.isArray(level.rule) ? level.rule.map(row => [String(row.option_id), row]) : [])
+/** Wholesale prices of a level by option, in the options' order. Those that the options had before are kept. */
+export function optionPrices(
+  rule: WholesaleLevelRule['rule'],
+  options: GoodsOption[],
+  stairs: number[],
+  before = options,
+): WholesaleOptionPrice[] {
+  const keys = new Map(before.map(option => [String(option.specs), String(keyOf(option))]))
+  const rows = new Map(Array.isArray(rule) ? rule.map(row => [String(row.option_id), row]) : [])
   return options.map(option => {
-    const before: StairPrices | undefined = known.get(String(keyOf(option))) ?? known.get(option.specs)
-    const prices = stairs.map(stair => [
-      stairKey(stair),
-      Number(before?.[stairKey(stair)]) ? before![stairKey(stair)] : '',
-    ])
+    const row: StairPrices | undefined = rows.get(keys.get(String(option.specs)) ?? '')
+    const prices = stairs.map(stair => [stairKey(stair), Number(row?.[stairKey(stair)]) ? row![stairKey(stair)] : ''])
     return {
       option_id: keyOf(option),
       option_price: option.price,
@@ -102,7 +105,7 @@ export function goodsEditUpdateOptions<W extends WholesalerGoods | undefined>(
     const stairs = stairsOf(wholesaler_goods)
     wholesaler_goods.rule = wholesaler_goods.rule.map(level => ({
       ...level,
-      rule: optionPrices(level, options, stairs),
+      rule: optionPrices(level.rule, options, stairs, old),
     }))
   }
   return { options, wholesaler_goods }

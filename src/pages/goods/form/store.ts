@@ -11,12 +11,12 @@ type Amounts = Pick<StoreGoodsRecord, 'price' | 'stock' | 'self_price' | 'self_s
 
 /** The head office's price and stock beside the store's own; which of them count is marked. */
 export const amountCells = (
-  { price, stock, price_type, stock_type, is_pennoro_open }: Amounts,
+  { price_type, stock_type, is_pennoro_open }: Amounts,
   inventory = isOn(is_pennoro_open),
 ): CellList<Amounts> => [
-  { title: '统一价格', shown: `${price} 元`, strong: is(price_type, 0) },
+  { title: '统一价格', field: 'price', input: 'decimal', unit: '元', locked: true, strong: is(price_type, 0) },
   { title: '独立价格', field: 'self_price', input: 'decimal', unit: '元', strong: is(price_type, 1) },
-  { title: '统一库存', shown: `${stock} 件`, strong: is(stock_type, 0) },
+  { title: '统一库存', field: 'stock', input: 'decimal', unit: '件', locked: true, strong: is(stock_type, 0) },
   {
     title: '独立库存',
     field: 'self_stock',

@@ -1,18 +1,54 @@
-import type { Scalar, StairPrices, WholesaleLevelRule, WholesalerLevel } from '@/api/goods-form'
+import type { Scalar, StairPrices, WholesaleLevelRule, WholesalerGoods, WholesalerLevel } from '@/api/goods-form'
 import { sameId } from '@/utils/flags'
 import { is } from './model'
 import type { GoodsEditForm } from './model'
-import { stairKey, stairsOf } from './options'
+import { keyOf, optionPrices, stairKey, stairsOf } from './options'
 
-/** Without options each level has one row of prices; a level that is new, or still has rows by option, begins empty. */
-export function prepareRules({ goods, wholesaler_goods: wholesale }: GoodsEditForm, levels: WholesalerLevel[]) {
-  if (!is(goods.has_option, 0)) return
+/**
+ * Each level has its prices: one row, or with options one an option. What is new begins empty, and so does a level
+ * whose prices are of the other kind.
+ */
+export function prepareRules(
+  { goods, options, wholesaler_goods: wholesale }: GoodsEditForm,
+  levels: WholesalerLevel[],
+) {
+  const stairs = stairsOf(wholesale)
+  const single = (rule?: WholesaleLevelRule['rule']) => {
+    const row = Array.isArray(rule) ? {} : { ...rule }
+    for (const stair of stairs) row[stairKey(stair)] ??= ''
+    return row
+  }
+  const byOption = (rule?: WholesaleLevelRule['rule']) => {
+    const rows = Array.isArray(rule) ? rule : []
+    const ids = new Set(rows.map(row => String(row.option_id)))
+    return options.every(option => ids.has(String(keyOf(option)))) ? rows : optionPrices(rows, options, stairs)
+  }
   wholesale.rule = levels.map(({ id, title }) => {
     const known = wholesale.rule.find(one => Number(one.id) === Number(id))
-    const row = known && !Array.isArray(known.rule) ? known.rule : {}
-    const prices = stairsOf(wholesale).map(stair => [stairKey(stair), row[stairKey(stair)] ?? ''])
-    return { ...known, id, title: known?.title ?? title, rule: { ...row, ...Object.fromEntries(prices) } }
+    const rule = (is(goods.has_option, 0) ? single : byOption)(known?.rule)
+    return { ...known, id, title: known?.title ?? title, rule }
   })
+}
+
+/** A quantity from which on a price counts, with its place among those before; a new one had none. */
+export interface Stair {
+  from: Scalar
+  was?: number
+}
+
+/** Prices belong to their stair: they move with it, and go when it goes. */
+export function setStairs(wholesale: WholesalerGoods, stairs: Stair[]) {
+  const known = stairsOf(wholesale).length
+  const moved = <Row extends StairPrices>(row: Row): Row => {
+    const others = Object.entries(row).filter(([key]) => !key.startsWith(stairKey('')))
+    const prices = stairs.map(({ was = known }, at) => [
+      stairKey(at + 1),
+      was < known ? (row[stairKey(was + 1)] ?? '') : '',
+    ])
+    return Object.fromEntries([...others, ...prices]) as Row
+  }
+  for (const level of wholesale.rule) level.rule = Array.isArray(level.rule) ? level.rule.map(moved) : moved(level.rule)
+  wholesale.stair_set = stairs.map(stair => stair.from)
 }
 
 /** One price for all stairs of all levels. */

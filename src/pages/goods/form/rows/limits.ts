@@ -51,6 +51,7 @@ export function limits({ page }: RowContext): Section {
           nameKey: 'title',
           multiple: true,
           search: true,
+          locked: !page.levels,
         }),
       ],
     }

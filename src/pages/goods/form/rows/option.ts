@@ -113,7 +113,7 @@ export function optionCells(option: GoodsOption, context: OptionContext) {
     travels && { title: '重量', field: 'weight', input: 'decimal', unit: '千克', placeholder: '请填写重量' },
     travels && { title: '体积', field: 'volume', input: 'decimal', unit: 'm³', placeholder: '请填写体积' },
   ]
-  return [...cells, ...(option.writeoff_info ? uses(option.writeoff_info) : [])]
+  return [...cells, ...(isType(goods, goodsType.timeCard) ? uses(option.writeoff_info!) : [])]
 }
 
 /** What an option lacks before it can go back to the form. */

@@ -22,7 +22,7 @@ export function giftPackage({ page: { giftSetting: setting } }: RowContext): Sec
         choices: texts('付款成功后长期有效', '时间范围', '付款成功后n天有效'),
       }),
       ranged && own({ title: '开始时间', star: true, field: 'start_effective_time', time: 'second' }),
-      ranged && own({ title: '结束时间', star: true, field: 'end_effective_time', time: 'second' }),
+      ranged && own({ title: '结束时间', star: true, field: 'end_effective_time', time: 'second', end: true }),
       is(setting.time_type, 2) &&
         own({
           title: '付款成功后',

@@ -12,7 +12,7 @@ function validity({ page: { form } }: RowContext): Cells {
   const shown = ['到期时间', '付款成功后n天有效'][Number(goods.valid_type)] ?? '付款成功后长期有效'
   return [
     { title: '有效期', field: 'valid_type', choices: texts('到期时间', '付款后n天有效', '付款后永久有效'), shown },
-    fixed && { title: '到期时间', star: true, field: 'valid_time', time: 'minute' },
+    fixed && { title: '到期时间', star: true, field: 'valid_time', time: 'minute', end: true },
     fixed && { title: '商品到期后', field: 'expire_goods', choices: texts('停止售卖', '正常售卖', '自动下架') },
     is(goods.valid_type, 1) && {
       title: '付款成功后',
