@@ -1,5 +1,5 @@
 import type { CategoryNode, GoodsEditReply, GoodsParamRow, Named, Scalar, WholesalerLevel } from './goods-form'
-import { get, post } from './endpoint'
+import { adds, get, post } from './endpoint'
 import type { Rows } from './endpoint'
 
 /** 1 on sale, 2 on the shelf but hidden, 3 shelved at a set time, 4 waits for its sale time, 0 warehouse, -1 recycle bin. */
@@ -181,7 +181,7 @@ interface GoodsId {
 
 export const goodsList = get<GoodsListReply>('/shop/manage/goods/list')
 export const storeGoodsList = get<GoodsListReply>('/shop/apps/store/store/goods/list')
-export const goodsBatchSet = post('/shop/manage/goods/batch/set')
+export const goodsBatchSet = adds<object, { data: string }>('/shop/manage/goods/batch/set')
 export const goodsChangeOnSaleAndStock = post('/shop/manage/goods/change-on-sale-and-stock')
 export const goodsDelete = post('/shop/manage/goods/change-delete')
 export const goodsRealDelete = post('/shop/manage/goods/change-real-delete')
@@ -195,7 +195,7 @@ export const getGoodDetail = get<GoodsEditReply, GoodsId>('/shop/manage/goods/ed
 /** What the form of a new goods begins with. */
 export const getNewGoods = get<GoodsEditReply, GoodsId>('/shop/manage/goods/edit')
 export const goodsEditPost = post('/shop/manage/goods/edit')
-export const goodsAddPost = post('/shop/manage/goods/add')
+export const goodsAddPost = adds('/shop/manage/goods/add')
 export const supplierIsIt = get<{ data: { is_supplier: Scalar } }>('/shop/apps/supplier/manage/supplier/is-supplier')
 export const supplierGoodSync = post<object, GoodsId>('/shop/apps/supplier/manage/supplier-goods/sync-goods')
 export const wholesalerLevelSimpleList = get<{ data: WholesalerLevel[] }>(

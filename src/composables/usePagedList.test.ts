@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import type { Reply, Rows } from '@/api/endpoint'
 import { usePagedList } from './usePagedList'

@@ -1,5 +1,7 @@
 import { computed, reactive } from 'vue'
+import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
+import { inManner } from '@/utils/request'
 
 export interface Block<Row> {
   page: number
@@ -55,6 +57,8 @@ export interface PagedList<Row, T = object> {
 
 type RowOf<T> = T extends { list: (infer Row)[] } ? Row : T extends { store: { list: (infer Row)[] } } ? Row : unknown
 
+const again = 5000
+
 /** A list that the server sends in pages. It never loads by itself. */
 export function usePagedList<T extends object, Row = RowOf<T>>(
   load: (params: Record<string, unknown>) => Promise<Reply<T>>,
@@ -65,6 +69,8 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
     part = reply => reply as RowsPart<Row>,
   }: PagedListOptions<Row, T> = {},
 ): PagedList<Row, T> {
+  /** rows that couldn't be renewed: what they show is old, and is asked for until there is an answer */
+  const lost = new WeakSet<Block<Row>>()
   /** counts the choices: a reply to an earlier one is dropped */
   let choice = 0
   let wanted = {}
@@ -131,8 +137,12 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
       if (!block.stale) return
       block.stale = false
       const mine = choice
-      const answer = await ask(block.page)
-      if (mine === choice && answer.error === 0) block.rows = take(block.page, answer)
+      const answer = await inManner({ quiet: lost.has(block) }, () => ask(block.page))
+      if (mine !== choice) return
+      if (answer.error === 0) block.rows = take(block.page, answer)
+      if (!isLost(answer)) return void lost.delete(block)
+      lost.add(block)
+      setTimeout(() => (block.stale = mine === choice), again)
     },
   }) as unknown as PagedList<Row, T>
   return list

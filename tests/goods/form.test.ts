@@ -90,3 +90,15 @@ test('a goods with two specs is created, sold under its options’ prices, copie
   await act('删除')
   expect(goods()).toHaveLength(before)
 })
+
+test('a sold out goods is copied once, also when the answer is lost', async ({ app, shop }) => {
+  const { goods } = shop.shops[0]!
+  const known = goods.find(one => one.title === '植萃洗衣液 2kg')!
+  known.stock = 0
+  const before = goods.length
+  await app.open(`/pages/goods/edit?id=${known.id}&type=copy`)
+  shop.next('POST /shop/manage/goods/add', 'lose')
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('保存成功')
+  expect(goods.slice(before).map(one => one.title)).toEqual(['复制-植萃洗衣液 2kg'])
+})

@@ -1,6 +1,11 @@
 import { expect, test } from '../app'
 
-test('many goods get new prices and stock at once, and none a price below zero', async ({ app, shop }) => {
+const batch = 'POST /shop/manage/goods/batch/set'
+
+test('many goods get new prices at once, none below zero, and once only when the answer is lost', async ({
+  app,
+  shop,
+}) => {
   const { goods } = shop.shops[0]!
   const [one, other] = ['云南鲜花饼', '新疆灰枣 500g'].map(title => goods.find(one => one.title === title)!)
   await app.open('/pages/goods/list')
@@ -26,10 +31,49 @@ test('many goods get new prices and stock at once, and none a price below zero',
 
   await choose('单位', '%')
   await choose('精度处理：', '四舍五入到角')
+  shop.next(batch, 'lose')
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(app.notice).toHaveText('操作成功')
   expect([one!.price, other!.price]).toEqual(['25.60', '17.40'])
-  await app.sees('25')
+  await expect(app.screen.getByRole('article').filter({ hasText: one!.title })).toContainText('25.60')
+})
+
+test('only goods that are ticked now are changed, and only by who may manage them', async ({ app, page, shop }) => {
+  const { goods } = shop.shops[0]!
+  const [one, other] = ['云南鲜花饼', '新疆灰枣 500g'].map(title => goods.find(one => one.title === title)!)
+  const before = one!.stock
+  await app.open('/pages/goods/list')
+  await app.tap('批量操作')
+  await app.screen.getByRole('checkbox', { name: one!.title }).click()
+  await app.tap('取消批量')
+  await app.tap('批量操作')
+  await app.screen.getByRole('checkbox', { name: other!.title }).click()
+  await app.tap('修改库存')
+  await page.getByPlaceholder('请填写目标数值').click()
+  await page.keyboard.type('5')
+  await page.getByRole('dialog', { name: '修改库存（1件商品）' }).getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('操作成功')
+  expect([one!.stock, other!.stock]).toEqual([before, 5])
+
+  await app.open('/pages/goods/list', { as: 'clerk' })
+  await app.sees(one!.title)
+  await expect(app.screen.getByText('批量操作')).toHaveCount(0)
+})
+
+test('a store changes its own price, not the head office’s', async ({ app, page, shop }) => {
+  const goods = shop.shops[0]!.goods.find(one => one.title === '植萃洗衣液 2kg')!
+  const row = app.screen.getByRole('article').filter({ hasText: goods.title })
+  await app.open('/pages/goods/list', { store: 1001 })
+  await app.tap('批量操作')
+  await row.getByRole('checkbox').click()
+  await app.tap('修改价格')
+  await page.getByPlaceholder('请填写').click()
+  await page.keyboard.type('33.5')
+  shop.next(batch, 'lose')
+  await page.getByRole('dialog', { name: '修改价格' }).getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('操作成功')
+  await expect(row).toContainText('33.50')
+  expect(goods.price).toBe('39.90')
 })
 
 test('a merchant’s goods is refused, mended and accepted', async ({ app, page, shop }) => {

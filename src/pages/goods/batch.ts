@@ -1,7 +1,12 @@
+import { extract } from '@/api/endpoint'
+import type { Reply } from '@/api/endpoint'
+import { getGoodDetail, storeGoodsEditGet, storeGoodsGetOption } from '@/api/goods'
 import type { GoodsRecord } from '@/api/goods'
+import type { Scalar } from '@/api/goods-form'
 import type { CellList } from '@/components/base/cells'
 import { isNumber } from '@/utils'
 import { choicesOf } from '@/utils/codes'
+import { isOn } from '@/utils/flags'
 
 /** A change of many goods at once. The server counts the new stock and prices. */
 export const newBatch = () => ({
@@ -75,6 +80,9 @@ const priceCells = (formula: boolean, can: (permission: string) => boolean): Cel
 export const batchCells = (kind: BatchKind, { price_exp }: Batch, can: (permission: string) => boolean) =>
   kind === 'stock' ? stockCells : priceCells(price_exp === 'formula', can)
 
+export const batchName = (kind: BatchKind, count: number) =>
+  `${kind === 'stock' ? '修改库存' : '修改价格'}（${count}件商品）`
+
 export function batchFault(kind: BatchKind, { stock, price }: Batch): string | undefined {
   if (kind === 'stock') return isNumber(stock) ? undefined : '请输入目标数值'
   return isNumber(price) ? undefined : '请输入金额'
@@ -89,4 +97,53 @@ export function batchText(kind: BatchKind, batch: Batch, add_ids: GoodsRecord['i
       ? { type: 'update_stock', ids: { update_type, stock }, add_ids }
       : { type: 'update_prices', ids: prices, add_ids },
   )
+}
+
+/** What is sent, with the goods that shows whether it has counted. */
+export interface SentBatch {
+  kind: BatchKind
+  batch: Batch
+  ids: GoodsRecord['id'][]
+  /** the first goods: with options, or of the head office, where a store changes its own price and stock */
+  options: boolean
+  apart: boolean
+}
+
+type Amounts = Partial<Record<'price' | 'original_price' | 'cost_price' | 'stock', Scalar>>
+
+const amountsOf = ({ price, original_price, cost_price, stock }: Amounts): Amounts => ({
+  price,
+  original_price,
+  cost_price,
+  stock,
+})
+
+/** The amounts of the first goods, or of its first option. */
+export function firstAmounts({ ids: [goods_id], options, apart }: SentBatch): Promise<Reply<Amounts>> {
+  if (!apart)
+    return extract(getGoodDetail({ goods_id: goods_id! }), reply =>
+      amountsOf(reply.options?.[0] ?? (reply.goods as Amounts)),
+    )
+  if (options)
+    return extract(storeGoodsGetOption({ goods_id }), ({ data: [one] }) => ({
+      price: one?.self_price,
+      stock: one?.self_stock,
+    }))
+  return extract(storeGoodsEditGet({ goods_id }), ({ data }) => ({
+    price: isOn(data.price_type) ? data.self_price : data.price,
+    stock: isOn(data.stock_type) ? data.self_stock : data.stock,
+  }))
+}
+
+/** Whether a batch has counted. Goods are sold meanwhile, and one that already was as it should be tells nothing. */
+export function hasCounted(before: Amounts, now: Amounts, { kind, batch }: SentBatch): boolean | undefined {
+  const field = kind === 'stock' ? 'stock' : (batch.price_type as keyof Amounts)
+  const [was, is, by] = [before[field], now[field], kind === 'stock' ? batch.stock : batch.price].map(Number)
+  const moved = is! - was!
+  if (Number.isNaN(moved)) return undefined
+  const way = kind === 'stock' ? batch.update_type : batch.price_exp
+  if (way === 'to' || way === 'equal') return was === by ? undefined : is === by || (moved ? undefined : false)
+  if (!moved) return false
+  if (way === 'add') return moved > 0 || undefined
+  return way === 'minus' ? -moved >= by! || undefined : true
 }

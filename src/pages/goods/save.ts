@@ -1,42 +1,68 @@
-import { goodsAddPost, goodsEditPost, goodsList, storeGoodsList } from '@/api/goods'
+import type { Reply } from '@/api/endpoint'
+import { goodsAddPost, goodsEditPost, goodsList, goodsTab, merchGoodsList, storeGoodsList } from '@/api/goods'
+import type { Scalar } from '@/api/goods-form'
 import { useAction } from '@/composables/useAction'
+import { useOnce } from '@/composables/useOnce'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getGlobalStore } from '@/store'
-import { isOn } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
+import { isOn, sameId } from '@/utils/flags'
 import { goodsSaved } from './changes'
 import { encode } from './form/encode'
 import type { GoodsPage } from './form/load'
 
-/** The tab of the goods list under which a goods of this status stands. */
-const tabOf: Record<string, number> = { 4: 4, 0: -2 }
+interface Added {
+  title: string
+  /** tells one state of the form from another */
+  mark: number
+}
 
-/** The newest goods of the same name: a lost answer to an added goods is found out by them. */
-function sameName({ form: { goods } }: GoodsPage) {
-  const list = isOn(getGlobalStore().isMultistore) ? storeGoodsList : goodsList
-  return list({ page: 1, pagesize: 50, title: goods.title, status: tabOf[String(goods.status)] ?? 1 }, false)
+/** Where a new goods may stand, by its state and stock. */
+const tabs = [goodsTab.sale, goodsTab.soldOut, goodsTab.waiting, goodsTab.warehouse]
+
+/** The goods of a name: a new one among them is the one that was added. */
+async function sameName({ title }: Added): Promise<Reply<{ ids: Scalar[] }>> {
+  const { isMultistore, isMerch } = getGlobalStore()
+  const list = isOn(isMultistore) ? storeGoodsList : goodsList
+  const query = { page: 1, pagesize: 50, title }
+  const replies = await Promise.all([
+    ...tabs.map(status => list({ ...query, status })),
+    // a merchant's new goods waits for the main shop first
+    ...(isOn(isMerch) ? [merchGoodsList({ ...query, audit_status: 0 })] : []),
+  ])
+  const ids: Scalar[] = []
+  for (const reply of replies) {
+    if (reply.error !== 0) return reply
+    ids.push(...reply.list.filter(goods => goods.title.trim() === title).map(goods => goods.id))
+  }
+  return { error: 0, ids }
+}
+
+function markOf({ form, params, gifts, giftSetting, entrusted }: GoodsPage) {
+  const text = JSON.stringify([form, params, gifts, giftSetting, entrusted])
+  let mark = 0
+  for (let at = 0; at < text.length; at++) mark = (mark * 31 + text.charCodeAt(at)) | 0
+  return mark
 }
 
 /** Saves the form, an added goods only once, and leaves the page. */
 export function useSave(current: () => GoodsPage, ask: () => string | undefined) {
   const { backAfter } = usePageTimers()
-  let before = new Set<string>()
 
-  const add = withKnownOutcome(() => goodsAddPost(encode(current())), {
-    lookup: () => sameName(current()),
-    made: now => now.list.some(goods => !before.has(String(goods.id)) && goods.title === current().form.goods.title),
+  const add = useOnce<object, Record<string, unknown>, { ids: Scalar[] }, Added>(goodsAddPost, {
+    name: ({ title }) => `新商品 ${title}`,
+    request: () => encode(current()),
+    look: sameName,
+    made: (before, now) => now.ids.some(id => !before.ids.some(one => sameId(one, id))),
+    refresh: goodsSaved,
   })
 
-  async function post() {
+  function post(): Promise<Reply<object>> {
     const page = current()
-    if (page.mode === 'edit') return goodsEditPost(encode(page)).finally(goodsSaved)
-    const known = await sameName(page)
-    if (known.error !== 0) return known
-    before = new Set(known.list.map(goods => String(goods.id)))
-    return add().finally(goodsSaved)
+    if (page.mode === 'edit') return goodsEditPost(encode(page))
+    return add({ title: String(page.form.goods.title).trim(), mark: markOf(page) })
   }
 
-  return useAction(post, {
+  return useAction(() => post().finally(goodsSaved), {
     ask,
     success: '保存成功',
     then: () => backAfter(current().mode === 'edit' ? 500 : 1500),
