@@ -1,11 +1,11 @@
 import { areas } from './areas'
 import { questions } from './account/recovery'
+import { merchantOf } from './merch/merchants'
 import { Refusal, refuse } from './routes'
 import type { Area, Call, OpenCall, Routes, Size } from './routes'
 import { hashPassword, Interruption } from './sessions'
 import type { Fault, LoggedCall, Platform, Session } from './sessions'
 import { createShops } from './shop'
-import type { Shop, Store } from './shop'
 
 export type { Platform } from './sessions'
 
@@ -126,14 +126,20 @@ async function answer(platform: Platform, route: string, call: Omit<OpenCall, 'p
     // a call of the app names its shop; a test that asks the platform itself has no host
     if (call.headers.host && call.headers['shop-id'] !== String(shop.id)) refuse('店铺信息有误，请重新选择店铺')
     shop.operator = account.username
-    return reply(await inShop({ ...open, account, shop, store: storeOf(shop, session.storeId) } satisfies Call))
+    const place = { account, shop, store: shop.stores.find(store => store.id === session.storeId) }
+    return reply(await inShop({ ...open, ...place, orders: ordersOf(place) } satisfies Call))
   } catch (error) {
     if (error instanceof Refusal) return { error: error.code, message: error.message, data: null }
     throw error
   }
 }
 
-const storeOf = (shop: Shop, id?: number): Store | undefined => shop.stores.find(store => store.id === id)
+function ordersOf(place: Pick<Call, 'account' | 'shop' | 'store'>) {
+  const { shop, store } = place
+  const merchant = merchantOf(place)
+  if (merchant) return shop.orders.filter(order => order.merch_id === merchant.shop_id)
+  return store ? shop.orders.filter(order => order.store_id === store.id) : shop.orders
+}
 
 const reply = (payload: object | void) =>
   payload && Object.getPrototypeOf(payload) !== Object.prototype ? payload : { error: 0, message: '', ...payload }

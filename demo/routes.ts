@@ -1,4 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http'
+import type { Order } from './order/order'
 import type { Account, Platform, Session } from './sessions'
 import type { Shop, Store } from './shop'
 import type { SocketClient } from './socket'
@@ -22,6 +23,8 @@ export interface Call extends OpenCall {
   shop: Shop
   /** the store that the session has entered */
   store?: Store
+  /** those that may be seen here: a merchant's, a store's, or all */
+  orders: Order[]
 }
 
 /** SOCKET stands for a request over one of the platform's sockets; its query is the frame's body. */
@@ -37,7 +40,7 @@ export interface Area {
   /** endpoints that work without sign-in */
   open?: Routes<OpenCall>
   /** endpoints that need an account and no shop */
-  signedIn?: Routes<Omit<Call, 'shop'>>
+  signedIn?: Routes<Omit<Call, 'shop' | 'orders'>>
 }
 
 /** Tests get a small shop that is quick to make, people and the bench a large one. */

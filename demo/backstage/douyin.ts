@@ -1,4 +1,5 @@
 import type { DyCoupon, DyWriteOffDetail } from '../../src/api/douyin'
+import { placeOf } from '../merch/merchants'
 import { createRandom, daysAgo, moment, money } from '../random'
 import { nameIn } from '../member/choices'
 import { find, number, refuse, rows, text } from '../routes'
@@ -18,6 +19,8 @@ interface Coupon extends DyCoupon {
 interface WriteOff extends DyWriteOffDetail {
   id: number
   uid: number
+  /** where: 0 is the shop itself, else a store or a merchant */
+  place: number
 }
 
 declare module '../shop' {
@@ -63,11 +66,13 @@ function claim(call: Call, coupon: Coupon) {
   }
 }
 
-function record({ shop, store, account, query }: Call, coupon: Coupon, order_no = '') {
+function record(call: Call, coupon: Coupon, order_no = '') {
+  const { shop, store, account, query } = call
   const count = number(query.count)
   shop.dyWriteOffs.unshift({
     id: shop.nextId(),
     uid: account.uid,
+    place: placeOf(call),
     type: coupon.type,
     coupon_title: coupon.title,
     writeoff_time: moment(),
@@ -78,6 +83,12 @@ function record({ shop, store, account, query }: Call, coupon: Coupon, order_no 
     shop_name: store?.store_name ?? shop.name,
     verify: account.username,
   })
+}
+
+/** In the shop all, in a store and for a merchant their own. */
+function recordsOf(call: Call) {
+  const place = placeOf(call)
+  return call.shop.dyWriteOffs.filter(one => !place || one.place === place)
 }
 
 export const douyin: Area = {
@@ -138,6 +149,7 @@ export const douyin: Area = {
       return {
         id: shop.nextId(),
         uid: (index % 2) + 1,
+        place: 0,
         type,
         coupon_title: title,
         writeoff_time: `${daysAgo(index + 1)} 1${index % 9}:20:0${index % 10}`,
@@ -182,9 +194,11 @@ export const douyin: Area = {
 
     'GET /shop/apps/dycoupon/manage/order/get-store': pickupPoints,
 
-    'POST /shop/apps/dycoupon/manage/order/record-list': ({ shop, query, platform }) => {
+    'POST /shop/apps/dycoupon/manage/order/record-list': call => {
+      const { query, platform } = call
+      const own = recordsOf(call)
       const [from = '', until = ''] = (query.writeoff_time ?? []) as string[]
-      const found = shop.dyWriteOffs.filter(
+      const found = own.filter(
         one =>
           (!text(query.uid) || text(one.uid) === text(query.uid)) &&
           one.coupon_title.includes(text(query.coupon_title)) &&
@@ -192,15 +206,15 @@ export const douyin: Area = {
           (!until || one.writeoff_time <= until),
       )
       const { list, pageCount } = rows(found, query)
-      const known = new Set(shop.dyWriteOffs.map(one => one.uid))
+      const known = new Set(own.map(one => one.uid))
       const manage_list = platform.accounts
         .filter(one => known.has(one.uid))
         .map(({ uid: id, username: name }) => ({ id, name }))
       return { page: number(query.page, 1), pageCount, data: { list: list.map(listRow) }, manage_list }
     },
 
-    'GET /shop/apps/dycoupon/manage/order/record-detail': ({ shop, query }) => ({
-      data: find(shop.dyWriteOffs, query.id),
+    'GET /shop/apps/dycoupon/manage/order/record-detail': call => ({
+      data: find(recordsOf(call), call.query.id),
     }),
   },
 }

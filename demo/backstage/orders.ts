@@ -3,6 +3,7 @@ import type { AttachGroup } from '../../src/api/goods'
 import { attachmentRoot } from '../core/attachment'
 import type { Goods } from '../goods/goods'
 import { matches, picture, shelved } from '../goods/manage'
+import { merchantOf, soldBy } from '../merch/merchants'
 import { regionTable } from '../core/regions'
 import { enterOrder } from '../order/books'
 import { createLine, finishOrder, payOrder, placeOrder } from '../order/order'
@@ -130,7 +131,7 @@ function soldLine(call: Call, { goods, option, total, original, deal, attach }: 
 
 /** The order stands at once as paid: nobody pays in the app for what staff have agreed with the member. */
 export function submit(call: Call, covered = false): Order {
-  const { shop, query } = call
+  const { shop, store, query } = call
   const one = quote(call, covered)
   const delivery = deliveryOf(call, one)
   const { lines, member, kind, goods } = one
@@ -143,6 +144,8 @@ export function submit(call: Call, covered = false): Order {
     {
       type: text(kind),
       create_from: 5,
+      store_id: store?.id ?? 0,
+      ...soldBy(merchantOf(call)),
       member_id: member.id,
       member_nickname: member.nickname,
       auto_delivery: text(lines[0]!.goods.more.auto_delivery ?? 1),

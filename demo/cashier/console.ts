@@ -1,3 +1,4 @@
+import { merchantOf, soldBy } from '../merch/merchants'
 import { enterOrder } from '../order/books'
 import { placeOrder } from '../order/order'
 import { cents, money } from '../random'
@@ -27,7 +28,7 @@ const paymentAt = (call: Call) => paymentOf(call, 'console')
 
 /** Paid in full by the customer: an order of its own, of one line without goods. */
 function collect(call: Call) {
-  const { shop, account } = call
+  const { shop, store, account } = call
   const { price, member_id } = collectionOf(call)
   const member = shop.members.find(one => one.id === member_id)
   const line = {
@@ -47,6 +48,8 @@ function collect(call: Call) {
     ...{ dispatch_type: 2, create_from: 6, member_id: member?.id ?? 0, remark_buyer: '' },
     ...{ member_nickname: member?.nickname ?? '散客', buyer_name: member?.realname ?? '散客' },
     buyer_mobile: member?.mobile ?? '',
+    store_id: store?.id ?? 0,
+    ...soldBy(merchantOf(call)),
   })
   enterOrder(shop, order)
   const due = cents(price)

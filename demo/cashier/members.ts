@@ -29,7 +29,7 @@ export const cashierMember = ({ shop, headers }: Pick<Call, 'shop' | 'headers'>,
   frame_number: member.frame_number,
 })
 
-function register({ shop, account, query }: Call) {
+function register({ shop, store, account, query }: Call) {
   const mobile = text(query.mobile)
   if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号码')
   if (shop.members.some(member => member.mobile === mobile)) refuse('该手机号已是会员')
@@ -41,6 +41,7 @@ function register({ shop, account, query }: Call) {
     nickname: text(query.nickName).trim(),
     realname: text(query.realName).trim(),
     come_from: 'checkstand',
+    store_id: store?.id,
     sex: number(query.sex),
     birthday: text(query.birthday),
     remark: text(query.remark),

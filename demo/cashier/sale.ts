@@ -182,13 +182,16 @@ export function paySale(shop: Shop, sale: CounterSale, by: CounterPayment): bool
   order.pay_type_text = name
   finishOrder(order)
   if (by !== 'balance') order.balance_paid = balance
-  const take = (way: CounterPayment, amount: number) => takeMoney(shop, { uid, kind: 'order', by: way, amount })
+  const { store_id } = order
+  const take = (way: CounterPayment, amount: number) =>
+    takeMoney(shop, { uid, store_id, kind: 'order', by: way, amount })
   take('balance', spent)
   take(by, cents(order.pay_price) - spent)
   const service = lines.some(line => !line.collection && find(shop.goods, line.goods_id).type === serviceType)
   if (service) for (let card = 0; card < lines[0]!.total; card++) createCard(shop, order)
 
-  const till = tillOf({ shop, account: { uid } as Call['account'] })
+  const store = shop.stores.find(one => one.id === store_id)
+  const till = tillOf({ shop, store, account: { uid } as Call['account'] })
   for (const open of ['sale', 'service'] as const)
     if (till[open].no === statement) till[open] = clearStatement(shop, till[open], lines)
   till.held = till.held.filter(held => held.no !== statement)

@@ -72,7 +72,7 @@ export const memberServices: Area = {
     }),
 
     [`POST ${P}/balance/recharge`]: (call: Call) => {
-      const { shop, account, query } = call
+      const { shop, store, account, query } = call
       const member = memberAt(call)
       const amount = cents(text(query.balance))
       if (!/^\d+(\.\d{1,2})?$/.test(text(query.balance)) || amount <= 0) refuse('请输入正确的充值金额')
@@ -83,7 +83,7 @@ export const memberServices: Area = {
         book(by) {
           const how = { kind: recharged[by], by: account.username, remark: '收银台充值' }
           changePurse(shop, member, 'balance', amount / 100, how)
-          takeMoney(shop, { uid: account.uid, kind: 'recharge', by, amount })
+          takeMoney(shop, { uid: account.uid, store_id: store?.id ?? 0, kind: 'recharge', by, amount })
           reward(shop, member, amount, account.username)
         },
       })
@@ -104,7 +104,7 @@ export const memberServices: Area = {
     [`GET ${P}/membercard/get`]: () => ({ data: { payment: { ...balanceOff, balance: { type: '1', rate: '0' } } } }),
 
     [`POST ${P}/membercard/create-order`]: (call: Call) => {
-      const { shop, account, query } = call
+      const { shop, store, account, query } = call
       const member = memberAt(call)
       const info = cardInfo(shop, member)
       if (info.has_card) refuse('该会员已开通会员卡')
@@ -120,7 +120,7 @@ export const memberServices: Area = {
           if (by === 'balance') changePurse(shop, member, 'balance', -due / 100, { kind: 'pay', remark: card.name })
           const end_time = days ? `${daysAgo(-days)} 23:59:59` : ''
           member.card = { card_id: Number(card.id), option_id: Number(option.id), end_time }
-          takeMoney(shop, { uid: account.uid, kind: 'card', by, amount: due })
+          takeMoney(shop, { uid: account.uid, store_id: store?.id ?? 0, kind: 'card', by, amount: due })
         },
       })
       return { data: { id, pay_price: money(due / 100) } }

@@ -9,8 +9,9 @@ export type CounterPayment = 'wechat' | 'ali' | 'cash' | 'balance' | 'other'
 
 /** Money that came in at the counter. */
 export interface Taking {
-  /** who stood there */
+  /** who stood there, and in which store; 0 is the shop itself */
   uid: number
+  store_id: number
   kind: 'order' | 'recharge' | 'card'
   by: CounterPayment
   /** in cents */
@@ -20,6 +21,7 @@ export interface Taking {
 
 interface Shift {
   uid: number
+  store_id: number
   start: number
   end?: number
   /** in which it was handed over */
@@ -40,13 +42,20 @@ export function takeMoney(shop: Shop, taking: Omit<Taking, 'time'>) {
   if (taking.amount) shop.takings.push({ ...taking, time: Date.now() })
 }
 
-/** The shift of a person; a new one begins after a new sign-in, or with the next money. */
-function shiftOf({ shop, session, account: { uid } }: Call): Shift {
-  const last = shop.shifts.filter(shift => shift.uid === uid).at(-1)
-  const since = (time: number) => shop.takings.some(taking => taking.uid === uid && taking.time > time)
+const isAt =
+  ({ account, store }: Call) =>
+  (one: { uid: number; store_id: number }) =>
+    one.uid === account.uid && one.store_id === (store?.id ?? 0)
+
+/** The shift of a person in one place; a new one begins after a new sign-in, or with the next money. */
+function shiftOf(call: Call): Shift {
+  const { shop, session } = call
+  const last = shop.shifts.filter(isAt(call)).at(-1)
+  const since = (time: number) => shop.takings.some(taking => isAt(call)(taking) && taking.time > time)
   if (last && (!last.end || (last.session === session.id && !since(last.end)))) return last
   // the first shift of a person has begun this morning
-  const shift: Shift = { uid, start: last ? Date.now() : Date.now() - 2 * 3600000 }
+  const place = { uid: call.account.uid, store_id: call.store?.id ?? 0 }
+  const shift: Shift = { ...place, start: last ? Date.now() : Date.now() - 2 * 3600000 }
   shop.shifts.push(shift)
   return shift
 }
@@ -59,14 +68,14 @@ function hours(time: number) {
 function report(call: Call): ShiftReport {
   const { shop, account } = call
   const { start, end = Date.now() } = shiftOf(call)
-  const takings = shop.takings.filter(one => one.uid === account.uid && one.time >= start && one.time <= end)
+  const takings = shop.takings.filter(one => isAt(call)(one) && one.time >= start && one.time <= end)
   const sum = (pick: Partial<Taking>) =>
     takings
       .filter(one => (!pick.kind || one.kind === pick.kind) && (!pick.by || one.by === pick.by))
       .reduce((total, one) => total + one.amount, 0)
   const yuan = (amount: number) => money(amount / 100)
   const orders = shop.counterSales
-    .filter(sale => sale.uid === account.uid)
+    .filter(({ uid, order }) => isAt(call)({ uid, store_id: order.store_id }))
     .map(sale => sale.order)
     .filter(({ pay_time }) => pay_time && pay_time >= moment(start) && pay_time <= moment(end))
   const back = orders.map(order => ({

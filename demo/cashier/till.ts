@@ -37,9 +37,11 @@ export interface Held extends Statement {
   held_time: string
 }
 
-/** What one person has open at the counter of a shop, on all of that person's phones. */
+/** What one person has open at the counter of a shop or a store, on all of that person's phones. */
 export interface Till {
   uid: number
+  /** 0 is the shop itself */
+  store_id: number
   /** 0 is a walk-in customer */
   member_id: number
   sale: Statement
@@ -65,10 +67,11 @@ export const newStatement = (shop: Shop): Statement => ({
 
 export type AtTill = Pick<Call, 'shop' | 'account'> & Partial<Pick<Call, 'query' | 'store'>>
 
-export function tillOf({ shop, account: { uid } }: AtTill): Till {
-  const open = shop.tills.find(till => till.uid === uid)
+export function tillOf({ shop, account: { uid }, store }: AtTill): Till {
+  const store_id = store?.id ?? 0
+  const open = shop.tills.find(till => till.uid === uid && till.store_id === store_id)
   if (open) return open
-  const till = { uid, member_id: 0, sale: newStatement(shop), service: newStatement(shop), held: [] }
+  const till = { uid, store_id, member_id: 0, sale: newStatement(shop), service: newStatement(shop), held: [] }
   shop.tills.push(till)
   return till
 }

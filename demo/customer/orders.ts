@@ -1,7 +1,7 @@
 import type { NewOrderReminder } from '../../src/api/customer'
 import { sum } from '../random'
 import { number, text } from '../routes'
-import type { Area } from '../routes'
+import type { Area, Call } from '../routes'
 
 interface Reminder extends NewOrderReminder {
   seen: boolean
@@ -12,6 +12,9 @@ declare module '../shop' {
     orderReminders: Reminder[]
   }
 }
+
+const remindersOf = ({ shop, orders }: Call) =>
+  shop.orderReminders.filter(({ id }) => orders.some(order => order.id === id))
 
 /** The desk is told of new orders until somebody has read of them. */
 export const orderReminders: Area = {
@@ -34,20 +37,23 @@ export const orderReminders: Area = {
   },
 
   routes: {
-    'GET /shop/apps/customer/manage/order/list': ({ shop, query }) => {
+    'GET /shop/apps/customer/manage/order/list': call => {
+      const { query } = call
+      const reminders = remindersOf(call)
       const last = text(query.last_order_id)
-      const from = last ? shop.orderReminders.findIndex(one => String(one.id) === last) + 1 : 0
-      const list = shop.orderReminders.slice(from, from + number(query.page_size, 10))
+      const from = last ? reminders.findIndex(one => String(one.id) === last) + 1 : 0
+      const list = reminders.slice(from, from + number(query.page_size, 10))
       list.forEach(one => (one.seen = true))
-      return { list, count: shop.orderReminders.length }
+      return { list, count: reminders.length }
     },
 
-    'POST /shop/apps/customer/manage/order/clear': ({ shop }) => {
-      shop.orderReminders = []
+    'POST /shop/apps/customer/manage/order/clear': call => {
+      const read = remindersOf(call)
+      call.shop.orderReminders = call.shop.orderReminders.filter(one => !read.includes(one))
     },
 
-    'SOCKET /service/get_new_order_count': ({ shop }) => ({
-      count: shop.orderReminders.filter(one => !one.seen).length,
+    'SOCKET /service/get_new_order_count': call => ({
+      count: remindersOf(call).filter(one => !one.seen).length,
     }),
   },
 }

@@ -65,7 +65,7 @@ function openingOf({ shop, account, query }: Call) {
 export const memberCreation: Area = {
   routes: {
     'POST /shop/manage/member/add-member': call => {
-      const { shop, account, query } = call
+      const { shop, store, account, query } = call
       checkLogin(shop, query)
       const given = openingOf(call)
       const card = text(query.member_card_option_id) ? cardFrom(shop, query.member_card_option_id) : undefined
@@ -77,6 +77,7 @@ export const memberCreation: Area = {
         realname: text(query.realname),
         birthday: text(query.birthday),
         remark: text(query.remark),
+        store_id: store?.id,
         level_id: text(query.level_id) ? Number(find(shop.memberLevels, query.level_id, '会员等级不存在').id) : 0,
         tag_ids: ((query.tag_ids ?? []) as unknown[]).map(
           id => find(shop.memberTags, id, '会员标签不存在').id as number,

@@ -13,7 +13,7 @@ import type { Member } from './member'
 import { usableCards } from './time-cards'
 import { vehicleOf } from './vehicles'
 
-const ordersOf = (shop: Shop, { id }: Member) => shop.orders.filter(order => order.member_id === id)
+const ordersOf = (orders: Order[], { id }: Member) => orders.filter(order => order.member_id === id)
 
 function heldCard(shop: Shop, { card }: Member): HeldCardRecord | undefined {
   if (!card) return undefined
@@ -24,7 +24,7 @@ function heldCard(shop: Shop, { card }: Member): HeldCardRecord | undefined {
 
 /** The groups that a member falls into by itself. */
 function groupsOf(shop: Shop, member: Member) {
-  const bought = ordersOf(shop, member).filter(order => order.pay_time).length
+  const bought = ordersOf(shop.orders, member).filter(order => order.pay_time).length
   const groups: [name: string, belongs: boolean][] = [
     ['复购会员', bought > 1],
     ['储值会员', Number(member.balance) >= 1000],
@@ -74,8 +74,8 @@ const returned = ({ status, pay_time, pay_price, refunded = 0 }: Order) =>
   status === '-1' && pay_time ? cents(pay_price) : refunded
 
 /** The same orders that the order list shows of the member. */
-function tradeOf(shop: Shop, member: Member): TradeReply {
-  const orders = ordersOf(shop, member)
+function tradeOf(all: Order[], member: Member): TradeReply {
+  const orders = ordersOf(all, member)
   const last =
     orders
       .map(order => order.create_time)
@@ -98,7 +98,7 @@ export const memberDetails: Area = {
     'GET /shop/manage/member/get': ({ shop, query }) => ({
       data: detailOf(shop, find(shop.members, query.id, '会员不存在或已被删除')),
     }),
-    'GET /shop/manage/member/get-trade': ({ shop, query }) =>
-      tradeOf(shop, find(shop.members, query.member_id, '会员不存在或已被删除')),
+    'GET /shop/manage/member/get-trade': ({ shop, orders, query }) =>
+      tradeOf(orders, find(shop.members, query.member_id, '会员不存在或已被删除')),
   },
 }

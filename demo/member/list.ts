@@ -1,14 +1,16 @@
 import type { MemberRecord } from '../../src/api/member'
 import { day, moment } from '../random'
 import { number, rows, text } from '../routes'
-import type { Area, Params } from '../routes'
+import type { Order } from '../order/order'
+import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { nameIn } from './choices'
 import type { Member } from './member'
 
 declare module './member' {
   interface Member {
-    /** stores that have ended what bound them to the member */
+    /** where the member was entered, and the stores that have ended what bound them */
+    store_id?: number
     left_stores?: number[]
   }
 }
@@ -36,9 +38,19 @@ interface Bought {
   last: string
 }
 
-function boughtBy(shop: Shop) {
+/** The members of a place: those of a store or a merchant have bought there, or were entered there. */
+export function membersOf({ shop, store, orders }: Pick<Call, 'shop' | 'store' | 'orders'>): Member[] {
+  if (orders === shop.orders) return shop.members
+  const buyers = new Set(orders.map(order => order.member_id))
+  return shop.members.filter(
+    ({ id, store_id, left_stores }) =>
+      (buyers.has(id) || (store && store_id === store.id)) && !(store && left_stores?.includes(store.id)),
+  )
+}
+
+function boughtBy(orders: Order[]) {
   const by = new Map<number, Bought>()
-  for (const { member_id, pay_time } of shop.orders) {
+  for (const { member_id, pay_time } of orders) {
     if (!pay_time) continue
     const { count, last } = by.get(member_id) ?? { count: 0, last: '' }
     by.set(member_id, { count: count + 1, last: pay_time > last ? pay_time : last })
@@ -54,7 +66,7 @@ export function lastView(member: Member, lastOrder: string) {
 }
 
 /** Tests what the query asks for; an empty parameter asks for nothing. */
-function testsOf(shop: Shop, query: Params): ((member: Member) => boolean)[] {
+function testsOf({ orders, query }: Call): ((member: Member) => boolean)[] {
   const given = (name: string) => text(query[name]).trim()
   const tests: ((member: Member) => boolean)[] = []
   const when = (name: string, test: (member: Member, value: string) => boolean) => {
@@ -70,7 +82,7 @@ function testsOf(shop: Shop, query: Params): ((member: Member) => boolean)[] {
   if (number(query.bind_wechat)) tests.push(member => !!openidOf(member))
 
   let bought: Map<number, Bought> | undefined
-  const of = (member: Member) => (bought ??= boughtBy(shop)).get(member.id) ?? { count: 0, last: '' }
+  const of = (member: Member) => (bought ??= boughtBy(orders)).get(member.id) ?? { count: 0, last: '' }
   const dates: Record<string, (member: Member) => string> = {
     create_time: member => member.create_time,
     last_pay: member => of(member).last,
@@ -95,11 +107,10 @@ function testsOf(shop: Shop, query: Params): ((member: Member) => boolean)[] {
 export const memberLists: Area = {
   routes: {
     /** The newest first. */
-    'GET /shop/manage/member/list': ({ shop, store, query }) => {
-      const tests = testsOf(shop, query)
-      const found = shop.members.filter(
-        member => !(store && member.left_stores?.includes(store.id)) && tests.every(test => test(member)),
-      )
+    'GET /shop/manage/member/list': call => {
+      const { shop, query } = call
+      const tests = testsOf(call)
+      const found = membersOf(call).filter(member => tests.every(test => test(member)))
       found.sort((one, other) =>
         one.create_time < other.create_time ? 1 : one.create_time > other.create_time ? -1 : 0,
       )

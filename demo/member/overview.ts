@@ -1,12 +1,15 @@
+import type { Order } from '../order/order'
 import { compared } from '../order/overview'
 import { cents, daysAgo, money, moment } from '../random'
 import { number } from '../routes'
 import type { Area } from '../routes'
-import type { Shop, Store } from '../shop'
+import type { Shop } from '../shop'
 import { figures, lastDays, paidOrders, today, yesterday } from '../workbench/figures'
 import { rechargeKinds } from './ledger'
+import { membersOf } from './list'
+import type { Member } from './member'
 
-const joined = (shop: Shop, date: string) => shop.members.filter(one => one.create_time.startsWith(date)).length
+const joined = (members: Member[], date: string) => members.filter(one => one.create_time.startsWith(date)).length
 
 const recharged = (shop: Shop, date: string) =>
   money(
@@ -15,7 +18,7 @@ const recharged = (shop: Shop, date: string) =>
       .reduce((sum, one) => sum + cents(one.change_value), 0) / 100,
   )
 
-const bought = (shop: Shop, date: string, store?: Store) => figures(paidOrders(shop, date, date, store))
+const bought = (orders: Order[], date: string) => figures(paidOrders(orders, date))
 
 const trend = (days: string[], read: (date: string) => number) => {
   const datas = days.map(read)
@@ -25,7 +28,9 @@ const trend = (days: string[], read: (date: string) => number) => {
 /** Counts members, orders and ledger, and holds nothing of its own. */
 export const memberOverview: Area = {
   routes: {
-    'GET /shop/manage/member/analyze/real-time-data': ({ shop, store }) => {
+    'GET /shop/manage/member/analyze/real-time-data': call => {
+      const { shop, orders } = call
+      const members = membersOf(call)
       const tile = (identity: string, title: string, unit: string, read: (date: string) => number | string) => ({
         identity,
         title,
@@ -35,23 +40,24 @@ export const memberOverview: Area = {
       return {
         update_time: moment(),
         data: [
-          tile('new_member', '新增会员', '个', date => joined(shop, date)),
-          tile('pay_member', '消费会员', '人', date => bought(shop, date, store).members),
-          tile('pay_money', '消费金额', '元', date => bought(shop, date, store).amount),
+          tile('new_member', '新增会员', '个', date => joined(members, date)),
+          tile('pay_member', '消费会员', '人', date => bought(orders, date).members),
+          tile('pay_money', '消费金额', '元', date => bought(orders, date).amount),
           tile('recharge_money', '充值金额', '元', date => recharged(shop, date)),
         ],
       }
     },
 
-    'GET /shop/manage/member/analyze/active-purchase-data': ({ shop, store }) => {
-      const buyers = (from: string) => paidOrders(shop, from, today(), store).map(order => order.member_id)
+    'GET /shop/manage/member/analyze/active-purchase-data': call => {
+      const { orders } = call
+      const buyers = (from: string) => paidOrders(orders, from, today()).map(order => order.member_id)
       const ever = buyers('0000-00-00')
       const times = new Map<number, number>()
       for (const id of ever) times.set(id, (times.get(id) ?? 0) + 1)
       return {
         data: {
           active: [
-            { name: '会员总数', value: shop.members.length },
+            { name: '会员总数', value: membersOf(call).length },
             { name: '近7天消费会员', value: new Set(buyers(daysAgo(6))).size },
           ],
           pay: [
@@ -62,10 +68,12 @@ export const memberOverview: Area = {
       }
     },
 
-    'GET /shop/manage/member/analyze/new-trend-data': ({ shop, query }) =>
-      trend(lastDays(number(query.days, 7)), date => joined(shop, date)),
+    'GET /shop/manage/member/analyze/new-trend-data': call => {
+      const members = membersOf(call)
+      return trend(lastDays(number(call.query.days, 7)), date => joined(members, date))
+    },
 
-    'GET /shop/manage/member/analyze/consume-trend-data': ({ shop, store, query }) =>
-      trend(lastDays(number(query.days, 7)), date => bought(shop, date, store).members),
+    'GET /shop/manage/member/analyze/consume-trend-data': ({ orders, query }) =>
+      trend(lastDays(number(query.days, 7)), date => bought(orders, date).members),
   },
 }

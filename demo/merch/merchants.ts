@@ -1,5 +1,6 @@
 import { createGoods } from '../goods/form'
 import type { Goods } from '../goods/goods'
+import type { Order } from '../order/order'
 import { daysAgo, money } from '../random'
 import { refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
@@ -66,21 +67,31 @@ export const goodsOf = (
   refuse_reason = '',
 ): Goods['merch'] => ({ shop_id, name, audit_status, audit_time, refuse_reason })
 
+/** Whose an order is; without a merchant the shop's own. */
+export const soldBy = (merchant?: Merchant): Pick<Order, 'merch' | 'merch_id'> => ({
+  merch: merchant ? { name: merchant.name } : null,
+  merch_id: merchant?.shop_id ?? 0,
+})
+
 /** The merchant whose session calls; undefined is the shop's own staff. */
 export function merchantOf({ shop, account }: Pick<Call, 'shop' | 'account'>): Merchant | undefined {
   if (!account.is_merch) return undefined
   return shop.merchants.find(merchant => merchant.uid === account.uid) ?? refuse('您没有该店铺的权限')
 }
 
+/** Where the caller works: 0 is the shop itself, else a store's or a merchant's id. */
+export const placeOf = (call: Pick<Call, 'shop' | 'account' | 'store'>) =>
+  merchantOf(call)?.shop_id ?? call.store?.id ?? 0
+
 /**
  * Whose stock a call means: 0 is the shop itself, else a store's or a merchant's id. A store and a merchant mean their
  * own, which a merchant may also call by the id of the shop, and reach nobody else's.
  */
 export function holderOf(call: Call): number {
-  const { shop, store, query } = call
-  const own = merchantOf(call)?.shop_id ?? store?.id
+  const { shop, query } = call
+  const own = placeOf(call)
   const asked = text(query.search_id) || text(query.store_id) || text(query.shop_id)
-  if (!asked || asked === text(shop.id)) return own ?? 0
+  if (!asked || asked === text(shop.id)) return own
   const ofStore = query.search_key === 'store_id' || (!query.search_id && !!query.store_id)
   const holders = ofStore ? shop.stores.map(({ id }) => id) : shop.merchants.map(({ shop_id }) => shop_id)
   const holder = holders.find(id => text(id) === asked) ?? refuse(ofStore ? '门店不存在' : '商户不存在')

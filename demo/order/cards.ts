@@ -58,7 +58,9 @@ export function cardsOf(shop: Shop, order: Order) {
 
 export const orderCards: Area = {
   routes: {
-    'POST /shop/apps/timegoods/manage/check/manage-writeoff': call =>
-      useCard(call, find(call.shop.timeCards, call.query.id, '计次时卡不存在'), call.query),
+    'POST /shop/apps/timegoods/manage/check/manage-writeoff': call => {
+      const own = call.shop.timeCards.filter(card => call.orders.includes(card.order))
+      useCard(call, find(own, call.query.id, '计次时卡不存在'), call.query)
+    },
   },
 }

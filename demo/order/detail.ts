@@ -7,7 +7,7 @@ import { orderRow, switches } from './list'
 import { cityMethods } from './package'
 import { money } from '../random'
 import { find } from '../routes'
-import type { Area } from '../routes'
+import type { Area, Call } from '../routes'
 import { servicesOf } from './service'
 import type { Shop } from '../shop'
 
@@ -188,13 +188,17 @@ function detailOf(shop: Shop, order: Order): OrderDetailReply {
   }
 }
 
+/** What a store's desk has handed over can be read there, whichever store has sold it. */
+const handedOver = ({ shop, store }: Call) =>
+  shop.writeOffs.flatMap(({ of, store_id }) => (store_id === store?.id && 'order_no' in of ? [of] : []))
+
 export const orderDetail: Area = {
   routes: {
-    'GET /shop/manage/order/detail/one': ({ shop, query }) =>
-      detailOf(shop, find(shop.orders, query.id, '订单不存在或已被删除')),
+    'GET /shop/manage/order/detail/one': call =>
+      detailOf(call.shop, find([...call.orders, ...handedOver(call)], call.query.id, '订单不存在或已被删除')),
 
-    'GET /shop/apps/make/manage/index/select-express': ({ shop, query }) => {
-      const order = find(shop.orders, query.order_id, '订单不存在')
+    'GET /shop/apps/make/manage/index/select-express': ({ orders, query }) => {
+      const order = find(orders, query.order_id, '订单不存在')
       const steps = [
         { status_text: '骑手已取货', create_time: order.send_time },
         { status_text: '配送单已接单', create_time: order.send_time },

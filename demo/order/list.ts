@@ -4,7 +4,7 @@ import { seedPast } from './past'
 import { sellersOf } from '../merch/merchants'
 import { rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
-import type { Shop, Store } from '../shop'
+import type { Shop } from '../shop'
 
 /** The statuses that each list of orders shows; the overview counts the same. */
 export const orderLists = {
@@ -18,12 +18,9 @@ export const orderLists = {
 
 export type OrderListName = keyof typeof orderLists
 
-const ofStore = (shop: Shop, store?: Store) =>
-  store ? shop.orders.filter(order => order.store_id === store.id) : shop.orders
-
-export function listOrders(shop: Shop, list: OrderListName, store?: Store) {
+export function listOrders(orders: Order[], list: OrderListName) {
   const statuses: Order['status'][] = orderLists[list]
-  return ofStore(shop, store).filter(order => statuses.includes(order.status))
+  return orders.filter(order => statuses.includes(order.status))
 }
 
 /** 1 while a line has an open after-sale case, 2 once all are settled. */
@@ -104,7 +101,7 @@ function reply({ shop, query }: Call, orders: Order[]) {
   }
 }
 
-const list = (name: OrderListName) => (call: Call) => reply(call, listOrders(call.shop, name, call.store))
+const list = (name: OrderListName) => (call: Call) => reply(call, listOrders(call.orders, name))
 
 export const orderList: Area = {
   seed: seedPast,

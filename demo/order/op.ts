@@ -10,7 +10,7 @@ import type { Area, Call, Params } from '../routes'
 import { checkGift, giftCodes, giftInfo, handOver, useBooking, useGift, weigh } from '../verify/verify'
 
 /** The order that a call names. */
-export const orderOf = ({ shop, query }: Call, id = query.id) => find(shop.orders, id, '订单不存在')
+export const orderOf = ({ orders, query }: Call, id = query.id) => find(orders, id, '订单不存在')
 
 /** The order, as long as it still allows the action: someone else may have been faster. */
 export function orderThatMay(call: Call, flag: keyof OrderActionFlags, id = call.query.id): Order {
@@ -123,8 +123,9 @@ export const orderOp: Area = {
 
     /** All of them or none. */
     'POST /shop/apps/giftpackage/manage/order/manage-write-off': call => {
+      const own = giftCodes(call.shop).filter(({ item }) => call.orders.includes(item.order))
       const chosen = ((call.query.write_off_data ?? []) as Params[]).map(({ id, store_id }) => ({
-        code: find(giftCodes(call.shop), id, '该礼品不存在'),
+        code: find(own, id, '该礼品不存在'),
         store_id,
       }))
       if (!chosen.length) refuse('请选择至少一个需要核销的礼包商品')

@@ -11,9 +11,9 @@ export function compared(now: number | string, before: number | string) {
 
 export const orderOverview: Area = {
   routes: {
-    'GET /shop/manage/order/real-time-data': ({ shop, store }) => {
-      const [placed, placedBefore] = [today(), yesterday()].map(date => figures(placedOrders(shop, date, store)))
-      const [paid, paidBefore] = [today(), yesterday()].map(date => figures(paidOrders(shop, date, date, store)))
+    'GET /shop/manage/order/real-time-data': ({ orders }) => {
+      const [placed, placedBefore] = [today(), yesterday()].map(date => figures(placedOrders(orders, date)))
+      const [paid, paidBefore] = [today(), yesterday()].map(date => figures(paidOrders(orders, date)))
       return {
         data: {
           order_data: compared(placed!.orders, placedBefore!.orders),
@@ -23,26 +23,26 @@ export const orderOverview: Area = {
       }
     },
 
-    'GET /shop/manage/order/all-order-data': ({ shop, store }) => {
-      const count = (list: 'pay' | 'express' | 'receive') => listOrders(shop, list, store).length
+    'GET /shop/manage/order/all-order-data': ({ orders }) => {
+      const count = (list: 'pay' | 'express' | 'receive') => listOrders(orders, list).length
       return {
         data: {
           pay: count('pay'),
           express: count('express'),
           receive: count('receive'),
-          refund: listOrders(shop, 'all', store).filter(casesOpen).length,
+          refund: listOrders(orders, 'all').filter(casesOpen).length,
         },
       }
     },
 
-    'GET /shop/manage/order/get-order-count': ({ shop, store, query }) => {
+    'GET /shop/manage/order/get-order-count': ({ orders, query }) => {
       const days = lastDays(number(query.days, 7))
-      return { data: { days, datas: days.map(date => placedOrders(shop, date, store).length) } }
+      return { data: { days, datas: days.map(date => placedOrders(orders, date).length) } }
     },
 
-    'GET /shop/manage/order/get-order-money': ({ shop, store, query }) => {
+    'GET /shop/manage/order/get-order-money': ({ orders, query }) => {
       const days = lastDays(number(query.days, 7))
-      return { data: { days, datas: days.map(date => Number(figures(paidOrders(shop, date, date, store)).amount)) } }
+      return { data: { days, datas: days.map(date => Number(figures(paidOrders(orders, date)).amount)) } }
     },
   },
 }

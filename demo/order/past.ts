@@ -1,6 +1,7 @@
 import { enterOrder } from './books'
 import { allow, closeOrder, createLine, finishOrder, pack, payOrder, placeOrder, price, sendOrder } from './order'
 import type { Order, OrderLine } from './order'
+import { soldBy } from '../merch/merchants'
 import type { Merchant } from '../merch/merchants'
 import { createRandom, day, daysAgo, money } from '../random'
 import { afterSaleKinds } from './refund-past'
@@ -136,11 +137,6 @@ function advance(shop: Shop, order: Order, stage: Stage, placed: number, pay_typ
 /** What somebody has to sell: the shop itself, or one of its merchants. */
 const wares = (shop: Shop, types: number[], merchant?: Merchant) =>
   shop.goods.filter(({ type, merch }) => types.includes(type) && merch?.shop_id === merchant?.shop_id)
-
-const soldBy = (merchant?: Merchant): Partial<Order> => ({
-  merch: merchant ? { name: merchant.name } : null,
-  merch_id: merchant?.shop_id ?? 0,
-})
 
 function specialOrder(shop: Shop, { change, goods = 1, pay_type, then }: Kind, stage: Stage, placed: number): Order {
   const { random } = shop

@@ -34,7 +34,7 @@ async function call(route: string, query: object) {
 }
 const single = (refund: object[], dispatch_price: number | string = 0) =>
   call('POST /shop/manage/order/op/single-refund', { id: order.id, refund, dispatch_price })
-const earned = () => Number(figures(paidOrders(shop, today())).amount)
+const earned = () => Number(figures(paidOrders(shop.orders, today())).amount)
 
 test('lines are refunded in part until nothing is left, and the figures follow', async () => {
   const form = await call('GET /shop/manage/order/op/single-refund', { id: order.id })

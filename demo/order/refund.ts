@@ -12,7 +12,12 @@ import { find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 
-const caseOf = ({ shop, query }: Call) => find(shop.afterSales, query.id, '售后单不存在')
+const caseOf = ({ shop, orders, query }: Call) =>
+  find(
+    shop.afterSales.filter(one => orders.includes(one.order)),
+    query.id,
+    '售后单不存在',
+  )
 
 /** The case, as long as its order still stands: someone else may have closed it. */
 function openCaseOf(call: Call): AfterSale {

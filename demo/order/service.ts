@@ -75,8 +75,8 @@ export function servicesOf(shop: Shop, order: Order) {
 }
 
 /** The order of a service that stands where the action begins. */
-function serviceAt({ shop, query }: Call, ...statuses: number[]) {
-  const found = shop.orders.find(one => text(one.bookease_specific?.id) === text(query.id)) ?? refuse('预约服务不存在')
+function serviceAt({ orders, query }: Call, ...statuses: number[]) {
+  const found = orders.find(one => text(one.bookease_specific?.id) === text(query.id)) ?? refuse('预约服务不存在')
   const status = statusOf(found)
   return statuses.includes(status) ? found : refuse(`该服务${statusTexts[status]}，不能执行此操作，请刷新后查看`)
 }

@@ -9,6 +9,7 @@ import type {
   VerifiedLine,
   VerifyRecordKind,
 } from '../../src/api/verify'
+import { merchantOf } from '../merch/merchants'
 import type { Order } from '../order/order'
 import { daysAgo, moment } from '../random'
 import { find, number, rows, text } from '../routes'
@@ -22,9 +23,20 @@ type OrderKind = 'selffetch' | 'hotel' | 'bookingGoods' | 'bookease'
 export const writeOffsOf = <K extends Kind>(shop: Shop, kind: K) =>
   shop.writeOffs.filter((one): one is WriteOff<K> => one.kind === kind)
 
-/** What was written off where the person works: in a store its own, in the shop everything. */
-const logOf = <K extends Kind>({ shop, store }: Call, kind: K) =>
-  writeOffsOf(shop, kind).filter(one => !store || one.store_id === store.id)
+/** The order behind what was written off; coupons and water tickets have none. */
+function orderOf({ of }: WriteOff): Order | undefined {
+  if ('item' in of) return of.item.order
+  if ('order' in of) return of.order
+  return 'order_no' in of ? of : undefined
+}
+
+/** What was written off where the person works: in a store its own, for a merchant what it has sold, else everything. */
+function logOf<K extends Kind>(call: Call, kind: K) {
+  const { shop, store, orders } = call
+  const log = writeOffsOf(shop, kind)
+  if (merchantOf(call)) return log.filter(one => orders.includes(orderOf(one)!))
+  return store ? log.filter(one => one.store_id === store.id) : log
+}
 
 const shown =
   <K extends Kind, Row>(kind: K, show: (one: WriteOff<K>, shop: Shop) => Row) =>
@@ -36,11 +48,10 @@ const shown =
 
 /** A history with counters: searched by order number and goods, and for one member by their page. */
 function searched<K extends OrderKind | 'timegoods', Row>(kind: K, show: (one: WriteOff<K>) => Row) {
-  const orderOf = ({ of }: WriteOff<K>): Order => ('order' in of ? of.order : of)
   return (call: Call) => {
     const { keyword, member_id, page } = call.query
     const found = logOf(call, kind).filter(one => {
-      const order = orderOf(one)
+      const order = orderOf(one)!
       const names = [order.order_no, ...order.order_goods.map(line => line.title)]
       return names.some(name => name.includes(text(keyword))) && (!member_id || order.member_id === number(member_id))
     })

@@ -4,6 +4,7 @@ import type { Coupon } from '../member/coupons'
 import type { GiftCode, TimeCard, WaterTicket } from './codes'
 import { seedCodes } from './codes'
 import { histories } from './histories'
+import { merchantOf } from '../merch/merchants'
 import { finishOrder } from '../order/order'
 import type { Order, OrderLine } from '../order/order'
 import { repay } from '../order/refund-money'
@@ -95,15 +96,24 @@ function byCode<T>({ platform, shop }: Call, code: unknown, name: string, list: 
   return refuse(platform.shops.some(among) ? `该${name}不属于当前店铺` : `${name}不存在，请核对后重试`)
 }
 
+/** A store also hands over what another has sold, a merchant only its own. */
+const ownOf = <T>(call: Call, found: T, order: Order, name: string): T =>
+  merchantOf(call) && !call.orders.includes(order) ? refuse(`该${name}不属于当前店铺`) : found
+
 const usable = <T extends { used_time: string; end_time: string }>(record: T, name: string): T => {
   if (record.used_time) refuse(`该${name}已于 ${record.used_time} 使用`)
   return record.end_time < moment() ? refuse(`该${name}已过期`) : record
 }
 
-const orderByCode = (call: Call) =>
-  byCode(call, call.query.finish_code, '核销码', shop =>
+function orderByCode(call: Call) {
+  const order = byCode(call, call.query.finish_code, '核销码', shop =>
     shop.orders.flatMap(one => counterCodes(one).map((code): [string, Order] => [code, one])),
   )
+  return ownOf(call, order, order, '核销码')
+}
+
+const cardOf = (call: Call, card: TimeCard) => ownOf(call, card, card.order, '计次时卡')
+const giftOf = (call: Call, code: GiftCode) => ownOf(call, code, code.item.order, '礼包核销码')
 
 /** Some of the uses of a booking; the last one ends the order. */
 export function useBooking(writer: Writer, order: Order, codes: { status: number }[]) {
@@ -124,10 +134,10 @@ function orderToVerify(call: Call) {
   return order
 }
 
-const serviceOf = ({ shop, query }: Call) =>
+const serviceOf = (call: Call) =>
   find(
-    shop.orders.flatMap(one => one.bookease_specific ?? []),
-    query.id,
+    (merchantOf(call) ? call.orders : call.shop.orders).flatMap(one => one.bookease_specific ?? []),
+    call.query.id,
     '预约服务不存在',
   )
 
@@ -330,17 +340,17 @@ export const verify: Area = {
 
     'GET /shop/apps/timegoods/manage/check/writeoff-info': call => {
       const card = byCode(call, call.query.code, '计次时卡', shop => shop.timeCards.map(one => [one.code, one]))
-      return { data: cardInfo(call.shop, stillGood(card)) }
+      return { data: cardInfo(call.shop, stillGood(cardOf(call, card))) }
     },
 
     'POST /shop/apps/timegoods/manage/check/wxapp-writeoff': call =>
-      useCard(call, find(call.shop.timeCards, call.query.id), call.query),
+      useCard(call, cardOf(call, find(call.shop.timeCards, call.query.id)), call.query),
 
     'GET /shop/apps/giftpackage/manage/order/write-off-detail-by-code': call => {
       const code = byCode(call, call.query.code, '礼包核销码', shop =>
         giftCodes(shop).map(one => [one.used_write_off_code, one]),
       )
-      if (code.status) refuse('该核销码已经核销')
+      if (giftOf(call, code).status) refuse('该核销码已经核销')
       return { data: giftInfo(call.shop, code) }
     },
 
@@ -354,6 +364,6 @@ export const verify: Area = {
     },
 
     'POST /shop/apps/giftpackage/manage/order/write-off': call =>
-      useGift(call, find(giftCodes(call.shop), call.query.id), call.query),
+      useGift(call, giftOf(call, find(giftCodes(call.shop), call.query.id)), call.query),
   },
 }

@@ -4,11 +4,12 @@ import { ownMessages } from './message'
 import type { Order } from '../order/order'
 import { daysAgo, money, sum } from '../random'
 import { kept } from '../order/refund-money'
+import { ownGoods } from '../goods/manage'
+import { membersOf } from '../member/list'
 import { merchantOf } from '../merch/merchants'
 import { siteOf } from './site'
 import { number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
-import type { Shop } from '../shop'
 
 const tradeKinds: { identity: string; title: string; unit: string; read: (day: Figures) => number | string }[] = [
   { identity: 'orderCount', title: '付款订单', unit: '单', read: day => day.orders },
@@ -17,32 +18,43 @@ const tradeKinds: { identity: string; title: string; unit: string; read: (day: F
   { identity: 'goodsCount', title: '付款商品', unit: '件', read: day => day.goods },
 ]
 
-const recent = ({ shop, store, query }: Call) => paidOrders(shop, daysAgo(number(query.days, 7) - 1), today(), store)
-const waiting = (shop: Shop, status: Order['status']) => shop.orders.filter(order => order.status === status).length
+const recent = ({ orders, query }: Call) => paidOrders(orders, daysAgo(number(query.days, 7) - 1), today())
+const waiting = (orders: Order[], status: Order['status']) => orders.filter(order => order.status === status).length
+
+/** The shop has set itself a goal; a store and a merchant read what this month has brought so far. */
+function goalOf({ shop, orders }: Call) {
+  if (orders === shop.orders) return shop.goal
+  return `本月已成交 ${figures(paidOrders(orders, `${today().slice(0, 7)}-01`, today())).amount} 元`
+}
 
 export const dashboard: Area = {
   routes: {
-    'GET /shop/manage/dashboard/index-new/get-shop-data': ({ shop, account, headers }) => ({
-      has_customer: shop.apps.customer ? 1 : 0,
-      data: {
-        shop: {
-          name: shop.name,
-          logo: `/attachment/${shop.logo}`,
-          unread_message: ownMessages({ shop, account }).filter(message => !message.read).length,
-          app_qrcode_login: 1,
-          merch: merchantOf({ shop, account }),
+    'GET /shop/manage/dashboard/index-new/get-shop-data': call => {
+      const { shop, headers } = call
+      return {
+        has_customer: shop.apps.customer ? 1 : 0,
+        data: {
+          shop: {
+            name: shop.name,
+            logo: `/attachment/${shop.logo}`,
+            unread_message: ownMessages(call).filter(message => !message.read).length,
+            app_qrcode_login: 1,
+            merch: merchantOf(call),
+          },
+          goal: goalOf(call),
+          apps: shop.apps,
+          notice: { is_open: 1, id: shop.notices[0]!.id, title: shop.notices[0]!.title },
+          ...shop.links,
+          wap_url: siteOf(headers.host),
         },
-        goal: shop.goal,
-        apps: shop.apps,
-        notice: { is_open: 1, id: shop.notices[0]!.id, title: shop.notices[0]!.title },
-        ...shop.links,
-        wap_url: siteOf(headers.host),
-      },
-    }),
+      }
+    },
 
-    'GET /shop/manage/dashboard/index-new/get-realtimes-data': ({ shop }) => {
-      const [now, before] = [today(), yesterday()].map(date => figures(paidOrders(shop, date)))
-      const joined = (date: string) => shop.members.filter(member => member.create_time.startsWith(date)).length
+    'GET /shop/manage/dashboard/index-new/get-realtimes-data': call => {
+      const { orders } = call
+      const members = membersOf(call)
+      const [now, before] = [today(), yesterday()].map(date => figures(paidOrders(orders, date)))
+      const joined = (date: string) => members.filter(member => member.create_time.startsWith(date)).length
       const row = (title: string, unit: string, read: (day: Figures) => number | string) => ({
         title,
         unit,
@@ -61,30 +73,30 @@ export const dashboard: Area = {
       }
     },
 
-    'GET /shop/manage/dashboard/index-new/get-backlogs-data': ({ shop }) => ({
+    'GET /shop/manage/dashboard/index-new/get-backlogs-data': call => ({
       data: [
         {
           identity: 'orderSend',
           title: '待发货订单',
-          count: waiting(shop, '1'),
+          count: waiting(call.orders, '1'),
           assistant_route: '/pages/order/list?tab=1',
         },
         {
           identity: 'orderFetch',
           title: '待自提订单',
-          count: waiting(shop, '1.5'),
+          count: waiting(call.orders, '1.5'),
           assistant_route: '/pages/order/list?tab=2',
         },
         {
           identity: 'orderPay',
           title: '待付款订单',
-          count: waiting(shop, '0'),
+          count: waiting(call.orders, '0'),
           assistant_route: '/pages/order/list?tab=0',
         },
         {
           identity: 'goodsStock',
           title: '库存预警商品',
-          count: shop.goods.filter(goods => goods.stock < 10).length,
+          count: ownGoods(call).filter(goods => goods.stock < 10).length,
           assistant_route: '/pages/goods/list',
         },
         { identity: 'voiceReminder', title: '语音提醒设置', count: -1, assistant_route: '/pages/voice/reminder' },
@@ -99,10 +111,10 @@ export const dashboard: Area = {
       ],
     }),
 
-    'GET /shop/manage/dashboard/index-new/get-trade-data': ({ shop, query }) => {
+    'GET /shop/manage/dashboard/index-new/get-trade-data': ({ orders, query }) => {
       const kind = tradeKinds.find(one => one.identity === query.type) ?? refuse('没有这项数据')
       const days = lastDays(number(query.days, 7))
-      const datas = days.map(date => kind.read(figures(paidOrders(shop, date))))
+      const datas = days.map(date => kind.read(figures(paidOrders(orders, date))))
       return {
         data: { days, datas },
         all: tradeKinds.map(({ identity, title }) => ({ identity, title })),

@@ -1,18 +1,17 @@
 import type { Order } from '../order/order'
 import { day, daysAgo, sum } from '../random'
 import { kept } from '../order/refund-money'
-import type { Shop, Store } from '../shop'
 
 /** Every figure of the platform comes from the orders, so that pages agree with each other. */
-export function paidOrders(shop: Shop, from: string, to = from, store?: Store): Order[] {
-  return shop.orders.filter(order => {
+export function paidOrders(orders: Order[], from: string, to = from): Order[] {
+  return orders.filter(order => {
     const paid = order.pay_time.slice(0, 10)
-    return paid && paid >= from && paid <= to && order.status !== '-1' && (!store || order.store_id === store.id)
+    return paid && paid >= from && paid <= to && order.status !== '-1'
   })
 }
 
-export const placedOrders = (shop: Shop, date: string, store?: Store) =>
-  shop.orders.filter(order => order.create_time.startsWith(date) && (!store || order.store_id === store.id))
+export const placedOrders = (orders: Order[], date: string) =>
+  orders.filter(order => order.create_time.startsWith(date))
 
 export interface Figures {
   amount: string

@@ -2,7 +2,7 @@ import type { MessageRecord, MessageSubject } from '../../src/api/message'
 import { moment } from '../random'
 import { find, rows } from '../routes'
 import type { Area, Call } from '../routes'
-import type { Shop } from '../shop'
+import type { Shop, StaffRight } from '../shop'
 
 interface Message extends MessageRecord {
   /** whom it is for */
@@ -18,9 +18,9 @@ declare module '../shop' {
 
 type Draft = Pick<Message, 'title' | 'body' | 'data'>
 
-function drafts(shop: Shop, index: number): Draft {
-  const order = shop.orders[index]!
-  const goods = [...shop.goods].sort((a, b) => a.stock - b.stock)[Math.floor(index / 4)]!
+function drafts({ orders, goods: all }: ReturnType<typeof newsFor>, index: number): Draft {
+  const order = orders[index % orders.length]!
+  const goods = all[Math.floor(index / 4) % all.length]!
   const choices: Draft[] = [
     {
       title: '新订单提醒',
@@ -46,20 +46,37 @@ function drafts(shop: Shop, index: number): Draft {
   return choices[index % choices.length]!
 }
 
-export const ownMessages = ({ shop, account }: Pick<Call, 'shop' | 'account'>) =>
-  shop.messages.filter(message => message.uid === account.uid)
+/** What a person is told of: the orders and goods of where they work, those that run out first. */
+function newsFor(shop: Shop, { uid, manager, stores }: StaffRight) {
+  const merchant = shop.merchants.find(one => one.uid === uid)?.shop_id
+  const store = manager ? undefined : Number(Object.keys(stores)[0])
+  return {
+    orders: shop.orders.filter(one => (merchant ? one.merch_id === merchant : !store || one.store_id === store)),
+    goods: shop.goods
+      .filter(one => !merchant || one.merch?.shop_id === merchant)
+      .sort((one, other) => one.stock - other.stock),
+  }
+}
+
+/** Without those of orders that belong elsewhere. */
+export const ownMessages = ({ shop, account, orders }: Pick<Call, 'shop' | 'account' | 'orders'>) =>
+  shop.messages.filter(
+    ({ uid, data }) =>
+      uid === account.uid && (data.type !== 'order' || orders.some(order => order.id === data.order_id)),
+  )
 
 export const message: Area = {
   seed(shop) {
-    shop.messages = shop.staff.flatMap(({ uid }) =>
-      Array.from({ length: 26 }, (_, index) => ({
-        ...drafts(shop, index),
+    shop.messages = shop.staff.flatMap(right => {
+      const news = newsFor(shop, right)
+      return Array.from({ length: 26 }, (_, index) => ({
+        ...drafts(news, index),
         id: shop.nextId(),
-        uid,
+        uid: right.uid,
         create_time: moment(Date.now() - (index * 5 + 1) * 3600000),
         read: index < 3 ? 0 : 1,
-      })),
-    )
+      }))
+    })
   },
 
   routes: {
@@ -76,8 +93,9 @@ export const message: Area = {
       return { title, create_time, body: `<p>${body}。</p><p>请尽快处理，以免影响顾客体验。</p>`, data }
     },
 
-    'GET /shop/apps/manageapp/manage/message/clear': ({ shop, account }) => {
-      shop.messages = shop.messages.filter(one => one.uid !== account.uid)
+    'GET /shop/apps/manageapp/manage/message/clear': call => {
+      const own = ownMessages(call)
+      call.shop.messages = call.shop.messages.filter(one => !own.includes(one))
     },
   },
 }

@@ -33,22 +33,22 @@ function range(start: unknown, end: unknown): [start: string, end: string] {
   return days
 }
 
-const chosen = ({ shop, store, query }: Call) => paidOrders(shop, ...range(query.start, query.end), store)
+const chosen = ({ orders, query }: Call) => paidOrders(orders, ...range(query.start, query.end))
 const period = (query: Params) => range(query['time[0]'], query['time[1]'])
 
 export const statistic: Area = {
   routes: {
-    'GET /shop/manage/statistics/trade/get-all-pay-price': ({ shop, store }) => ({
-      all_order_price: figures(paidOrders(shop, '', today(), store)).amount,
+    'GET /shop/manage/statistics/trade/get-all-pay-price': ({ orders }) => ({
+      all_order_price: figures(paidOrders(orders, '', today())).amount,
     }),
 
-    'GET /shop/manage/statistics/index': ({ shop, query }) => {
-      const day = figures(paidOrders(shop, number(query.is_yesterday) ? yesterday() : today()))
+    'GET /shop/manage/statistics/index': ({ orders, query }) => {
+      const day = figures(paidOrders(orders, number(query.is_yesterday) ? yesterday() : today()))
       return { order_pay_price: day.amount, order_pay_count: day.orders, order_member_count: day.members }
     },
 
-    'GET /shop/manage/statistics/goods/number': ({ shop, query }) => ({
-      data: { goods_paid_count: figures(paidOrders(shop, text(query.date))).goods },
+    'GET /shop/manage/statistics/goods/number': ({ orders, query }) => ({
+      data: { goods_paid_count: figures(paidOrders(orders, text(query.date))).goods },
     }),
 
     /** The rows stand at the top level, under their numbers. */
@@ -84,9 +84,9 @@ export const statistic: Area = {
       }
     },
 
-    'GET /shop/manage/statistics/trade': ({ shop, query }) => {
+    'GET /shop/manage/statistics/trade': ({ orders, query }) => {
       const all = daysOf(...range(query.start, query.end)).map(
-        date => [date, dayFigures(paidOrders(shop, date))] as const,
+        date => [date, dayFigures(paidOrders(orders, date))] as const,
       )
       const total = (field: 'order_pay_count' | 'goods_paid_count' | 'order_member_pay_count') =>
         all.reduce((count, [, day]) => count + day[field], 0)
@@ -101,17 +101,15 @@ export const statistic: Area = {
       }
     },
 
-    'GET /shop/apps/store/store/store-statistic/detail': ({ shop, store, query }) => {
+    'GET /shop/apps/store/store/store-statistic/detail': ({ orders, query }) => {
       const from = { today: today(), yesterday: yesterday(), '7day': daysAgo(6) }[text(query.type)] ?? ''
-      return storeFigures(paidOrders(shop, from, query.type === 'yesterday' ? from : today(), store))
+      return storeFigures(paidOrders(orders, from, query.type === 'yesterday' ? from : today()))
     },
 
-    'GET /shop/apps/store/store/store-statistic/get-daily-data': ({ shop, store, query }) => {
+    'GET /shop/apps/store/store/store-statistic/get-daily-data': ({ orders, query }) => {
       const dates = daysOf(...period(query))
       const field = text(query.screen_condition)
-      const values = dates.map(
-        date => storeFigures(paidOrders(shop, date, date, store))[field] ?? refuse('没有这项数据'),
-      )
+      const values = dates.map(date => storeFigures(paidOrders(orders, date))[field] ?? refuse('没有这项数据'))
       return {
         overview_data_list: dates.map((date, index) => ({ date, [field]: values[index] })).reverse(),
         overview_data: { date: dates, [field]: values },

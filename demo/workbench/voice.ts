@@ -1,7 +1,7 @@
 import type { OfferedReminders, ReminderClip, ReminderKey } from '../../src/api/voice'
+import { ownGoods } from '../goods/manage'
 import { number, refuse, text } from '../routes'
-import type { Area } from '../routes'
-import type { Shop } from '../shop'
+import type { Area, Call } from '../routes'
 
 declare module '../shop' {
   interface Shop {
@@ -29,10 +29,10 @@ const names: Record<ReminderKey, string> = {
 const keys = Object.keys(names) as ReminderKey[]
 
 /** Reasons that lie in the shop's own records. */
-const newest: Partial<Record<ReminderKey, (shop: Shop) => string | undefined>> = {
-  orderPay: shop => shop.orders.map(order => `${order.pay_time} ${order.id}`).reduce((a, b) => (a > b ? a : b), ''),
-  stockWarning: shop =>
-    shop.goods
+const newest: Partial<Record<ReminderKey, (call: Call) => string | undefined>> = {
+  orderPay: ({ orders }) => orders.map(order => `${order.pay_time} ${order.id}`).reduce((a, b) => (a > b ? a : b), ''),
+  stockWarning: call =>
+    ownGoods(call)
       .filter(goods => goods.stock < 10)
       .map(goods => goods.id)
       .join(),
@@ -69,10 +69,11 @@ export const voice: Area = {
       shop.voice.customer_interval = number(query.customer_interval)
     },
 
-    'POST /shop/manage/voice/voice-reminder': ({ shop, session, query }) => {
+    'POST /shop/manage/voice/voice-reminder': call => {
+      const { shop, session, query } = call
       const heard = (session.heard ??= {})
       const list = keys.flatMap((key): ReminderClip[] => {
-        const reason = `${shop.id} ${shop.reminders[key]} ${newest[key]?.(shop) ?? ''}`
+        const reason = `${shop.id} ${shop.reminders[key]} ${newest[key]?.(call) ?? ''}`
         if (!query[key] || !shop.voice[key] || heard[key] === reason) return []
         heard[key] = reason
         const clip = { url: `/attachment/clips/${key}.mp3`, name: names[key], client_key: key }

@@ -36,7 +36,7 @@ test('an amount is collected from a member by the code on the phone', async ({ a
 })
 
 test('the shop’s own codes are reset and deleted one by one, and lead to their orders', async ({ app, shop }) => {
-  const codes = () => shop.shops[0]!.facepayCodes
+  const codes = () => shop.shops[0]!.facepayCodes.filter(code => !code.place)
   await app.open('/pages/apps/facepay/index')
   await app.tap('微信公众号/H5')
   await app.tap('重置收款码')

@@ -76,7 +76,7 @@ test('a delivered text is shown as it was typed', async ({ app, shop }) => {
 })
 
 test('a merchant has no members to look at', async ({ app, shop }) => {
-  const { id } = ofShop(shop, one => one.status === '2')
+  const { id } = ofShop(shop, one => one.merch_id === 90000)
   await app.open(`/pages/order/detail?id=${id}`, { as: 'merchant' })
   await app.tap('买家：')
   await expect(app.notice).toHaveText('暂不支持查看')

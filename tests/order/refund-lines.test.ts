@@ -14,7 +14,7 @@ test('lines and freight are refunded in part, within their bounds, and the overv
   order.dispatch_price = '8.00'
   price(order)
   order.pay_time = order.pay_time.replace(/^\S+/, today())
-  const paid = Number(figures(paidOrders(store, today())).amount)
+  const paid = Number(figures(paidOrders(store.orders, today())).amount)
   await app.open(`/pages/order/refund-single?id=${order.id}`)
   const confirm = app.screen.getByRole('button', { name: '确定' })
   await confirm.click()

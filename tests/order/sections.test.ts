@@ -81,6 +81,7 @@ for (const [store, allowed] of [
 ])
   test(`store ${store} may ${allowed ? '' : 'not '}cancel a service`, async ({ app, shop }) => {
     const order = shop.shops[0]!.orders.find(one => one.bookease_specific && one.status === '2')!
+    order.store_id = store!
     await app.open(`/pages/order/detail?id=${order.id}`, { store })
     await app.screen.getByRole('button', { name: '操作', exact: true }).click()
     await expect(entry(app, '更换人员')).toBeVisible()
