@@ -4,6 +4,9 @@ import type { Account, Platform, Session } from './sessions'
 import type { Shop, Store } from './shop'
 import type { SocketClient } from './socket'
 
+/** Where the browser has the platform; a server in front tells whether it is reached over HTTPS. */
+export const originOf = ({ host, 'x-forwarded-proto': scheme = 'http' }: IncomingHttpHeaders) => `${scheme}://${host}`
+
 /** The query of a GET, the JSON body or the form fields of a POST. */
 export type Params = Record<string, unknown>
 

@@ -1,7 +1,4 @@
 import { gzipSync } from 'node:zlib'
-import { chromium } from '@playwright/test'
-import { build, createServer } from 'vite'
-import { findBrowser } from './browser.mjs'
 import { installBrowser, installPackages, root } from './setup.mjs'
 
 /**
@@ -10,6 +7,9 @@ import { installBrowser, installPackages, root } from './setup.mjs'
  */
 installPackages()
 await installBrowser()
+const { chromium } = await import('@playwright/test')
+const { build, createServer } = await import('vite')
+const { findBrowser } = await import('./browser.mjs')
 
 const slow = { cpu: 4, latency: 100, down: (4 * 1024 * 1024) / 8, up: (1024 * 1024) / 8 }
 let missed = 0
@@ -190,8 +190,7 @@ let signedIn
     'ms',
   )
 
-  const openMembers = () => cold.page.locator('.page:visible').getByText('全部会员').click()
-  await openMembers()
+  await tap(cold.page.locator('.page:visible').getByText('全部会员'))
   await cold.page.locator('[data-route="pages/member/list"]:visible').waitFor()
   await cold.page.goBack()
   await cold.page.locator('.page:visible').getByText('全部会员').waitFor()
@@ -217,7 +216,7 @@ let signedIn
   await tap(page.getByRole('dialog', { name: '活动' }).getByLabel('关闭'))
   // the workbench's chart is there: what is measured is the list alone
   await page.waitForLoadState('networkidle')
-  const open = () => page.locator('.page:visible').getByText('订单管理', { exact: true }).click()
+  const open = () => tap(page.locator('.page:visible').getByText('订单管理', { exact: true }))
   line('order list with its first orders', await until(page, '更多操作', open), 'ms')
   const trips = await page.evaluate(() => {
     const entries = performance.getEntriesByType('resource')

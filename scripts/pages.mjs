@@ -1,8 +1,9 @@
 import { existsSync } from 'node:fs'
-import { createServer } from 'vite'
-import { root } from './setup.mjs'
+import { installPackages, root } from './setup.mjs'
 
-/** How many of the page table's pages are built: a page's file is its route. */
+/** How many of the page table's pages are built, and which are not: a page's file is its route. */
+installPackages()
+const { createServer } = await import('vite')
 const server = await createServer({
   root,
   mode: 'production',
@@ -10,8 +11,9 @@ const server = await createServer({
   logLevel: 'error',
 })
 const { routeTable } = await server.ssrLoadModule('/src/pages.ts')
-const built = routeTable.filter(({ route }) => existsSync(`${root}src/${route}.vue`))
-console.log(
-  `${built.length} of ${routeTable.length} pages are built (${Math.round((built.length / routeTable.length) * 100)}%)`,
-)
+const open = routeTable.filter(({ route }) => !existsSync(`${root}src/${route}.vue`))
+const built = routeTable.length - open.length
+console.log(`${built} of ${routeTable.length} pages are built (${Math.round((built / routeTable.length) * 100)}%)`)
+if (open.length)
+  console.log(`\nstill to come:\n${open.map(({ route, titleText = '' }) => `  ${route}  ${titleText}`).join('\n')}`)
 await server.close()

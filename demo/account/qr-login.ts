@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { toString } from 'qrcode'
-import { FileReply, refuse, text } from '../routes'
+import { FileReply, originOf, refuse, text } from '../routes'
 import type { Area } from '../routes'
 
 const page = (title: string, content: string, next: string) => `<!doctype html>
@@ -27,7 +27,7 @@ export const qrLogin: Area = {
       if (account) return new FileReply('text/html; charset=utf-8', page(`${account.username} 已登录`, '', ''))
       const token = platform.qrLogins.has(known) ? known : randomBytes(12).toString('hex')
       platform.qrLogins.set(token, undefined)
-      const address = `http://${headers.host}/shop/apps/manageapp/manage/qrcode-login?token=KXW${token}`
+      const address = `${originOf(headers)}/shop/apps/manageapp/manage/qrcode-login?token=KXW${token}`
       const code = await toString(address, { type: 'svg', margin: 2 })
       return new FileReply('text/html; charset=utf-8', page('扫码登录', `${code}<p>${address}</p>`, `KXW${token}`))
     },

@@ -1,7 +1,7 @@
 import type { Payment as PaymentCall } from '../../src/api/cashier'
 import { qrAddress } from '../pictures'
 import { cents, money } from '../random'
-import { Refusal, refuse, text } from '../routes'
+import { originOf, Refusal, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { CounterPayment } from './shifts'
 
@@ -103,7 +103,7 @@ function takeCash(payment: Payment, typed: string): number {
 
 /** A code that leads a customer to the page on which the payment is made. */
 export const payCode = ({ headers, shop }: Pick<Call, 'headers' | 'shop'>, { id }: Payment, by: CounterPayment) =>
-  qrAddress(`http://${headers.host}/api/demo/pay?shop=${shop.id}&id=${id}&by=${by}`)
+  qrAddress(`${originOf(headers)}/api/demo/pay?shop=${shop.id}&id=${id}&by=${by}`)
 
 const P = '/shop/apps/checkstand/assistant/pay'
 

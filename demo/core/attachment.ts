@@ -1,5 +1,5 @@
 import { daysAgo } from '../random'
-import { refuse, text } from '../routes'
+import { originOf, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 
 /** What a file really is stands in its first bytes. */
@@ -23,7 +23,7 @@ function store({ platform, query, headers, file }: OpenCall) {
 }
 
 /** The address under which stored files are served. */
-export const attachmentRoot = ({ host }: OpenCall['headers']) => `http://${host}/attachment/`
+export const attachmentRoot = (headers: OpenCall['headers']) => `${originOf(headers)}/attachment/`
 
 export const attachment: Area = {
   signedIn: { 'POST /utility/attachment/upload': store },

@@ -1,5 +1,6 @@
 import type { PlatformSettings } from '../../src/store/state'
 import { attachmentRoot } from './attachment'
+import { originOf } from '../routes'
 import type { Area } from '../routes'
 
 declare module '../shop' {
@@ -67,7 +68,7 @@ export const settings: Area = {
       settings: {
         ...platformSettings,
         attachment_root: attachmentRoot(headers),
-        wap: `http://${headers.host}/#/pages/index/applyStore?shopId=${session.shopId ?? ''}`,
+        wap: `${originOf(headers)}/#/pages/index/applyStore?shopId=${session.shopId ?? ''}`,
         ...platform.shops.find(shop => shop.id === session.shopId)?.settings,
       },
     }),

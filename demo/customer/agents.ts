@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { AssignSettings, ChatMerchant, CustomerStaffRecord, SystemSettings } from '../../src/api/customer'
 import type { Platform } from '../sessions'
-import { number, refuse } from '../routes'
+import { number, originOf, refuse } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import type { Push, SocketClient } from '../socket'
@@ -87,7 +87,7 @@ export const agents: Area = {
       session.ticket ??= randomUUID()
       return {
         customer: { ...agent, unread_message_count: unread(shop, agent) },
-        settings: settingsOf(shop, `ws://${headers.host}/websocket/${session.ticket}`),
+        settings: settingsOf(shop, `${originOf(headers).replace('http', 'ws')}/websocket/${session.ticket}`),
         channels: channelsOf(agent),
         uid: account.uid,
       }
@@ -95,7 +95,7 @@ export const agents: Area = {
 
     'GET /shop/apps/customer/customer/get-settings': ({ shop, session, headers }) => ({
       settings: {
-        ...settingsOf(shop, `ws://${headers.host}/websocket/${session.ticket ?? ''}`),
+        ...settingsOf(shop, `${originOf(headers).replace('http', 'ws')}/websocket/${session.ticket ?? ''}`),
         assign: shop.chatSettings.assign,
         default_group: { id: 1, name: '默认分组' },
       },
