@@ -108,10 +108,10 @@ async function answer(platform: Platform, client: SocketClient, data: RawData) {
   }
 }
 
-/** Opens the platform's sockets on the server that also serves its endpoints. */
+/** Opens the platform's sockets on the server that also serves its endpoints; answers what closes them. */
 export function serveSockets(server: EventEmitter, platform: Platform) {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: longest })
-  server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+  const take = (request: IncomingMessage, stream: Duplex, head: Buffer) => {
     // any page of the same browser may name any address
     const found = addresses.exec((request.url ?? '').split('?')[0]!)
     if (!found) return
@@ -123,5 +123,10 @@ export function serveSockets(server: EventEmitter, platform: Platform) {
       socket.on('error', error => console.error('socket', error.message))
       socket.on('close', () => platform.clients.splice(platform.clients.indexOf(client), 1))
     })
-  })
+  }
+  server.on('upgrade', take)
+  return () => {
+    server.off('upgrade', take)
+    platform.clients.forEach(client => client.drop())
+  }
 }

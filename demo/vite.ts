@@ -1,7 +1,8 @@
 import { loadEnv } from 'vite'
-import type { Plugin, ProxyOptions } from 'vite'
+import type { Plugin, ProxyOptions, ViteDevServer } from 'vite'
 import type * as PlatformModule from './platform.ts'
 import type * as ServerModule from './server.ts'
+import type { Session } from './sessions.ts'
 import type * as SocketModule from './socket.ts'
 
 /** Where a real platform's addresses begin. */
@@ -13,10 +14,22 @@ const demoMap = {
   'import.meta.env.VITE_MAP_SEARCH': JSON.stringify('/demo/places'),
 }
 
+/** Opens the shop as it is at the beginning, for the people who are signed in already. */
+async function openShop(server: ViteDevServer, sessions: Iterable<[string, Session]> = []) {
+  const { handlePlatform } = (await server.ssrLoadModule('/demo/server.ts')) as typeof ServerModule
+  const { createPlatform } = (await server.ssrLoadModule('/demo/platform.ts')) as typeof PlatformModule
+  const { serveSockets } = (await server.ssrLoadModule('/demo/socket.ts')) as typeof SocketModule
+  const platform = createPlatform('large')
+  for (const [id, session] of sessions) platform.sessions.set(id, session)
+  const close = server.httpServer ? serveSockets(server.httpServer, platform) : () => {}
+  return { platform, handlePlatform, close }
+}
+
 /** Puts the demo shop behind the development server, or with API_HOST set a real platform. */
 export function demoShop(): Plugin {
   let host: string | undefined
   let withPhone = false
+  let open: ReturnType<typeof openShop> | undefined
   return {
     name: 'demo-shop',
     config(_, { mode, command }) {
@@ -28,17 +41,32 @@ export function demoShop(): Plugin {
     },
     async configureServer(server) {
       if (host || process.env.VITEST) return
-      const { handlePlatform } = (await server.ssrLoadModule('/demo/server.ts')) as typeof ServerModule
-      const { createPlatform } = (await server.ssrLoadModule('/demo/platform.ts')) as typeof PlatformModule
-      const { serveSockets } = (await server.ssrLoadModule('/demo/socket.ts')) as typeof SocketModule
-      const platform = createPlatform('large')
-      if (server.httpServer) serveSockets(server.httpServer, platform)
+      open = openShop(server)
+      await open
       server.middlewares.use((request, response, next) => {
-        handlePlatform(platform, request, response).then(done => {
+        const answer = async () => {
+          const { platform, handlePlatform } = await open!
+          const done = await handlePlatform(platform, request, response)
           // whoever waits for a code reads it where the server was started
           for (const { to, text } of platform.outbox.splice(0)) server.config.logger.info(`  ✉ ${to}  ${text}`)
-          if (!done) next()
-        }, next)
+          return done
+        }
+        answer().then(done => done || next(), next)
+      })
+    },
+    /** What has been changed in the demo shop holds at once. */
+    handleHotUpdate({ file, server }) {
+      if (!open || !/\/demo\/(?!phone)/.test(file) || file.endsWith('.test.ts')) return
+      const before = open
+      open = before.then(async shop => {
+        try {
+          const next = await openShop(server, shop.platform.sessions)
+          shop.close()
+          return next
+        } catch (error) {
+          server.config.logger.error(String(error))
+          return shop
+        }
       })
     },
     /** The simulated phone comes before the app's own script. A production build has none. */

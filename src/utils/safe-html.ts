@@ -10,9 +10,9 @@ const limits = {
   ADD_ATTR: ['target'],
 }
 
-/** The name of a picture would take the place of one of the window's own fields: only image maps keep theirs. */
+/** The name of a picture would stand in place of one of the window's own fields; those of maps and anchors reach nothing. */
 purify.addHook('uponSanitizeAttribute', (element, attribute) => {
-  if (attribute.attrName === 'name' && element.nodeName !== 'MAP') attribute.keepAttr = false
+  if (attribute.attrName === 'name' && !/^(map|a)$/i.test(element.nodeName)) attribute.keepAttr = false
 })
 
 /** HTML without whatever could run, send something or change the page around it. */

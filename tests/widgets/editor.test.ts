@@ -75,8 +75,8 @@ const texts: [name: string, html: string, cleaned?: string][] = [
   ],
   [
     'what reaches out of the text',
-    '<p id="page-1" popover="auto">甲</p><label for="uses">点</label><iframe src="javascript:window.broken=1"></iframe><iframe src="/pay"></iframe><iframe srcdoc="&lt;script&gt;top.broken=1&lt;/script&gt;"></iframe>',
-    '<p>甲乙</p><label>点</label>',
+    '<p id="page-1" popover="auto">甲</p><label for="uses">点</label><img src="x.jpg" name="navigation"><iframe src="javascript:window.broken=1"></iframe><iframe src="/pay"></iframe><iframe srcdoc="&lt;script&gt;top.broken=1&lt;/script&gt;"></iframe>',
+    '<p>甲乙</p><label>点</label><img src="x.jpg">',
   ],
   [
     'a forged mark of a video',
