@@ -21,8 +21,7 @@ async function openShop(server: ViteDevServer, sessions: Iterable<[string, Sessi
   const { serveSockets } = (await server.ssrLoadModule('/demo/socket.ts')) as typeof SocketModule
   const platform = createPlatform('large')
   for (const [id, session] of sessions) platform.sessions.set(id, session)
-  const close = server.httpServer ? serveSockets(server.httpServer, platform) : () => {}
-  return { platform, handlePlatform, close }
+  return { platform, handlePlatform, close: serveSockets(server.httpServer!, platform) }
 }
 
 /** Puts the demo shop behind the development server, or with API_HOST set a real platform. */
@@ -40,7 +39,8 @@ export function demoShop(): Plugin {
       return { server: { proxy: Object.fromEntries(proxied.map(path => [path, target])) } }
     },
     async configureServer(server) {
-      if (host || process.env.VITEST) return
+      // a server that only reads the sources needs no shop
+      if (host || !server.httpServer) return
       open = openShop(server)
       await open
       server.middlewares.use((request, response, next) => {
