@@ -61,7 +61,7 @@ test('a member gets a level, a tag and a card, is frozen and released', async ({
   await expect(sheetOf(page, '会员等级').getByRole('radio').first()).toContainText('当前等级')
   await sheetOf(page, '会员等级').getByRole('radio', { name: '黑金会员' }).click()
   await confirm(page, '会员等级')
-  await expect(app.screen.locator('header').first()).toContainText('黑金会员')
+  await expect(app.screen.locator('.head')).toContainText('黑金会员')
 
   await app.tap('会员标签')
   await sheetOf(page, '会员标签').getByRole('checkbox', { name: '常客' }).click()
@@ -102,7 +102,7 @@ test('the ranking leads to the member, whose trade is that of the orders', async
   const name = await first.innerText()
   await first.click()
   await app.isOn('pages/member/detail')
-  await expect(app.screen.locator('header').first()).toContainText(name)
+  await expect(app.screen.locator('.head')).toContainText(name)
   const id = Number(new URLSearchParams(page.url().split('?')[1]).get('id'))
   const orders = place.orders.filter(order => order.member_id === id)
   await app.tap('交易信息')

@@ -20,7 +20,7 @@ import { chatReceived, enterChat } from '@/components/customer/presence'
 import { isAppHidden } from '@/platform/app'
 import { navigateBack, onPageHide, onPageShow, topPage, usePage } from '@/platform/pages'
 import { useGlobalStore } from '@/store'
-import { failureText, showToast, withLoading } from '@/utils/feedback'
+import { failureText, showToast, whileOpening } from '@/utils/feedback'
 import { isOn, isOne, sameId } from '@/utils/flags'
 import { customerSocket } from '@/utils/socket/CustomerSocket'
 import type { SocketMessage } from '@/utils/socket/frames'
@@ -130,7 +130,7 @@ export function useConversation(id: string) {
     read()
   }
   let loaded: Promise<void> = Promise.resolve()
-  const open = () => withLoading((loaded = load()))
+  const open = () => whileOpening((loaded = load()))
 
   // after a lost connection
 
