@@ -55,6 +55,8 @@ export default defineConfig(({ mode }) => ({
     target: ['chrome100', 'safari15.4'],
     outDir: mode === 'demo' ? 'dist/demo' : 'dist/app',
     chunkSizeWarningLimit: 1200,
+    /** what the packages in it ask to be told */
+    license: { fileName: 'licenses.md' },
     rolldownOptions: { output: { codeSplitting: { groups: files } } },
   },
   test: { include: ['{src,demo}/**/*.test.ts'] },

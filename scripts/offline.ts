@@ -32,7 +32,7 @@ export function offlineFiles(): Plugin {
     generateBundle: {
       order: 'post',
       handler(_, bundle) {
-        const built = Object.values(bundle).filter(file => !file.fileName.endsWith('.map'))
+        const built = Object.values(bundle).filter(file => !/\.(map|md)$/.test(file.fileName))
         const copied = readdirSync(publicDir, { recursive: true, withFileTypes: true })
           .filter(file => file.isFile())
           .map(file => join(file.parentPath, file.name))

@@ -25,6 +25,8 @@ async function keep(store, file) {
 async function keepAll() {
   const { quota, usage } = (await navigator.storage?.estimate()) ?? {}
   if (quota - usage < 10e6) throw new Error('no room')
+  // a version that comes back is the latest again
+  if (await caches.match(page, { cacheName: name })) await caches.delete(name)
   const store = await caches.open(name)
   const left = [...files]
   const work = async () => {
