@@ -57,6 +57,8 @@ export interface Option {
 declare module '../shop' {
   interface Shop {
     goods: Goods[]
+    /** deleted for good: no list offers them, but their orders and what lies on the shelves go on */
+    deletedGoods: Goods[]
     categories: CategoryNode[]
     goodsGroups: Named[]
     goodsLabels: Named[]
@@ -150,6 +152,7 @@ export const goods: Area = {
     shop.categories = grow(places, 0, (at, ids) => (standing[at] = ids), [])
     shop.goodsGroups = named(['新品上市', '店长推荐', '清仓特惠'])
     shop.goodsLabels = named(['七天无理由', '正品保证', '当日送达'])
+    shop.deletedGoods = []
     shop.goods = shelf.map(([title, price, type = 1, unit = '件'], index) => {
       const id = shop.nextId()
       const thumb = `demo/goods-${index + 1}.svg`

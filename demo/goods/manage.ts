@@ -245,6 +245,7 @@ export const manage: Area = {
       const goods = reach(call)
       if (goods.status !== -1) refuse('只能彻底删除回收站中的商品')
       call.shop.goods.splice(call.shop.goods.indexOf(goods), 1)
+      call.shop.deletedGoods.push(goods)
     },
 
     'GET /shop/manage/goods/generalize': ({ shop, query, headers }) => {

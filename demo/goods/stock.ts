@@ -56,6 +56,10 @@ const kept = [1, 8, 18, 22]
 /** Quantities are decimals where something is weighed. */
 export const exact = (quantity: number) => Math.round(quantity * 1000) / 1000
 
+/** Any goods that the shop has ever had. */
+export const goodsEver = ({ goods, deletedGoods }: Shop, id: number) =>
+  goods.find(one => one.id === id) ?? deletedGoods.find(one => one.id === id)
+
 export const ownerOf = ({ merch }: Goods) => merch?.shop_id ?? 0
 
 /** What a holder has of a goods: made when it is first asked for, and never of what lies on no shelf. */
@@ -90,7 +94,7 @@ function move(shop: Shop, row: StockRow, real: number, { time = moment(), ...cau
  */
 export function changeStock(shop: Shop, row: StockRow, real: number, cause: Cause, sale = real) {
   move(shop, row, real, cause, sale)
-  const goods = shop.goods.find(one => one.id === row.goods_id)
+  const goods = goodsEver(shop, row.goods_id)
   if (goods && row.holder === ownerOf(goods)) offer(goods, row.option_id, sale)
 }
 

@@ -70,6 +70,12 @@ test('the stock follows an order: claimed when paid, gone when sent, back when r
   await call('manage/order/op/send', { id: one.id, ...parcel })
   closeOrder(one)
   expect([moved(), coffee.stock]).toEqual([[-2, -2], stock - 2])
+
+  const last = order(coffee, 1)
+  coffee.status = -1
+  await call('manage/goods/change-real-delete', { goods_ids: coffee.id })
+  finishOrder(last)
+  expect([moved(), shop.goods.includes(coffee)]).toEqual([[-3, -3], false])
 })
 
 test('what a buyer sends back lies apart, and what replaces it leaves the shelf', () => {

@@ -1,4 +1,4 @@
-import { changeStock, exact, levelStock, offer, ownerOf, rowOf } from '../goods/stock'
+import { changeStock, exact, goodsEver, levelStock, offer, ownerOf, rowOf } from '../goods/stock'
 import type { StockRow } from '../goods/stock'
 import { keepsOwn } from '../goods/store'
 import type { Goods } from '../goods/goods'
@@ -44,7 +44,7 @@ export function bookStock(shop: Shop, order: Order, time?: string) {
   for (const line of order.order_goods) {
     const { claimed, gone } = heldBy(order, line)
     const [sale, real] = [exact((line.claimed ?? 0) - claimed), exact((line.gone ?? 0) - gone)]
-    const goods = shop.goods.find(one => one.id === line.goods_id)
+    const goods = goodsEver(shop, line.goods_id)
     if (goods && claimed && !line.claimed) goods.sales += line.total
     Object.assign(line, { claimed, gone })
     if (!goods || !(sale || real)) continue
@@ -88,7 +88,7 @@ export const books: Area = {
     const taken = new Map<StockRow, number>()
     for (const order of past)
       for (const line of order.order_goods) {
-        const goods = shop.goods.find(one => one.id === line.goods_id)
+        const goods = goodsEver(shop, line.goods_id)
         if (!goods) continue
         const { claimed } = heldBy(order, line)
         const holder = shelfOf(shop, order, goods)
