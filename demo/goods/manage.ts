@@ -294,8 +294,8 @@ export const manage: Area = {
     },
     'POST /shop/manage/goods/add': call => {
       const goods = createGoods(call.shop, { store_id: call.store?.id })
-      saveGoods(call.shop, goods, goodsData(call.query))
       submitted(call, goods)
+      saveGoods(call.shop, goods, goodsData(call.query))
       call.shop.goods.push(goods)
       return { goods_id: goods.id }
     },

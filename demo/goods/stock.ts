@@ -60,7 +60,8 @@ export const exact = (quantity: number) => Math.round(quantity * 1000) / 1000
 export const goodsEver = ({ goods, deletedGoods }: Shop, id: number) =>
   goods.find(one => one.id === id) ?? deletedGoods.find(one => one.id === id)
 
-export const ownerOf = ({ merch }: Goods) => merch?.shop_id ?? 0
+/** Who sells it: the shop itself, a merchant, or a store that has made it. */
+export const ownerOf = ({ merch, store_id }: Goods) => merch?.shop_id ?? store_id ?? 0
 
 /** What a holder has of a goods: made when it is first asked for, and never of what lies on no shelf. */
 export function rowOf(shop: Shop, goods: Goods, option_id = 0, holder = ownerOf(goods)): StockRow | undefined {

@@ -105,6 +105,7 @@ export function changeInStore(shop: Shop, store: Store, goods: Goods, change: (o
     if (Object.keys(others).length) refuse('门店只能修改售卖价')
     amounts({ self_price: price, self_stock: stock })
     const option = shown.options[index]?.id
+    if (stock !== undefined && !rowOf(shop, goods, option, store.id)) refuse(`${goods.title}使用统一库存，门店不能修改`)
     return () => {
       if (stock !== undefined) setStock(shop, store, goods, stock, option)
       if (stock !== undefined) own.stock_type = 1

@@ -93,7 +93,7 @@ test('what a buyer sends back lies apart, and what replaces it leaves the shelf'
 
 test('what is weighed is counted in kilograms, and a store sells from its own shelf or from the shop’s', () => {
   const [store] = shop.stores
-  const things = shop.goods.filter(goods => [1, 18].includes(goods.type) && !goods.options.length && !goods.merch)
+  const things = shop.goods.filter(goods => [1, 18].includes(goods.type) && !goods.options.length && !ownerOf(goods))
   const own = things.find(goods => goods.id % 3 === 0)!
   const shared = things.find(goods => goods.id % 3 && goods.type === 18)!
   const sold = [watch(own), watch(own, store!.id), watch(shared), watch(shared, store!.id)]
@@ -124,4 +124,16 @@ test('a form, a batch and a store’s own figure leave their entries in the book
     [4, 4],
     [-3, -3],
   ])
+})
+
+test.each([
+  ['merchant', undefined, 90000],
+  ['owner', 1001, 1001],
+])('what %s adds in place %s stands on the shelf of %i', async (account, store, holder) => {
+  const { uid } = platform.accounts.find(one => one.account === account)!
+  const { id } = platform.openSession(uid, 101, store)
+  const query = { data: { goods: { title: '手作果酱', type: 1, price: '20', stock: 7 } } }
+  await platform.handle('POST /shop/manage/goods/add', { query, headers: { 'session-id': id } })
+  const { title, stockRows } = shop.goods.at(-1)!
+  expect([title, stockRows]).toMatchObject(['手作果酱', [{ holder, real_stock: 7, sale_stock: 7 }]])
 })

@@ -74,7 +74,7 @@ export const books: Area = {
     shop.movements = []
     const past = shop.orders.toSorted((one, other) => movedAt(one).localeCompare(movedAt(other)))
     const shares = shop.goods
-      .filter(goods => !goods.merch)
+      .filter(goods => !ownerOf(goods))
       .flatMap(goods =>
         shop.stores.flatMap((store, at) =>
           choices(goods).flatMap(option_id => {

@@ -26,7 +26,7 @@ test('a package on its way gets another carrier, and is tracked', async ({ app, 
   await app.sees('山海邮政', '快件已揽收', parcel!.send_time)
 })
 
-test('city deliveries are tracked by their own call, and a failed one shows that nothing is known', async ({
+test('city deliveries are tracked by their own call, and one that failed can be asked for again', async ({
   app,
   shop,
 }) => {
@@ -37,7 +37,8 @@ test('city deliveries are tracked by their own call, and a failed one shows that
   shop.next('GET /shop/manage/order/detail/select-express', { body: { error: 1, message: '查询过于频繁' } })
   await app.page.reload()
   await expect(app.notice).toHaveText('查询过于频繁')
-  await app.sees('暂无物流信息')
+  await app.tap('重新加载')
+  await app.sees('骑手已接单')
 })
 
 test('gifts are written off together, each at one of its stores, or not at all', async ({ app, shop }) => {
