@@ -22,6 +22,9 @@ export class App {
     readonly url: string,
   ) {}
 
+  /** How long the app looks for what a lost call has done. */
+  readonly search = { timeout: 15000 }
+
   /** The page on screen: the ones below it stay in the document. */
   get screen(): Locator {
     return this.page.locator('.page:visible')

@@ -1,6 +1,6 @@
 import type { AttachGroup, ChoiceOption, ChoiceSpec, DispatchModes } from './goods'
 import type { CategoryNode, Named, Scalar } from './goods-form'
-import { get, listed, post } from './endpoint'
+import { adds, get, listed, post } from './endpoint'
 import type { Rows } from './endpoint'
 
 /** Orders that staff place for a member. The orders that pay for a Douyin coupon have the same records. */
@@ -183,7 +183,7 @@ export const backstagePostCalculate = post<BackstageCalculateResult, BackstageOr
 export const backstageGetManageAddress = get<{ data: { list: MemberAddress[] } }, { member_id: Scalar; type: 0 | 1 }>(
   `${manage}/get-member-address`,
 )
-export const backstagePostSubmit = post<SubmitReply, BackstageOrderParams>(`${manage}/submit`)
+export const backstagePostSubmit = adds<SubmitReply, BackstageOrderParams>(`${manage}/submit`)
 export const backstagePostAddressSmart = post<{ result: SmartAddressResult }, { address: string }>(
   `${manage}/address-smart`,
   { about: 'result' },

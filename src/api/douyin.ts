@@ -5,7 +5,7 @@ import type {
   PickupPoint,
   SubmitReply,
 } from './backstage'
-import { get, listed, post } from './endpoint'
+import { adds, get, listed, post } from './endpoint'
 import type { Scalar } from './goods-form'
 import type { MemberRecord } from './member'
 
@@ -69,11 +69,11 @@ const manage = '/shop/apps/dycoupon/manage/order'
 
 /** `type` 0 is a scanned code, 1 a typed one */
 export const dyExchange = post<{ data: DyCoupon }, { code: string; type: Scalar }>(`${manage}/coupon-get-exchange`)
-export const dyCouponSend = post<object, { code: string; id: Scalar; count: number; member_id: Scalar }>(
+export const dyCouponSend = adds<object, { code: string; id: Scalar; count: number; member_id: Scalar }>(
   `${manage}/dy-coupon-send`,
 )
 export const dyCalculate = post<BackstageCalculateResult, DyOrderParams>(`${manage}/calculate`, { about: 'order' })
-export const dyPostSubmit = post<SubmitReply, DyOrderParams>(`${manage}/submit`)
+export const dyPostSubmit = adds<SubmitReply, DyOrderParams>(`${manage}/submit`)
 export const getDyGoodsList = get<GoodsPickReply>(`${manage}/get-goods`, listed)
 export { backstageGetGoodsOption as dyGetGoodsOption } from './backstage'
 export const getStore = get<{ list: PickupPoint[] }, { member_id: Scalar }>(`${manage}/get-store`, listed)

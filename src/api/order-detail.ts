@@ -206,3 +206,11 @@ export interface OrderDetailReply extends MerchantOrderSwitches {
     statistics?: { infinite: number; surplus: number; original: number }
   } | null
 }
+
+/** Uses of a count or time card that an order holds. */
+export interface CardUse {
+  order: string
+  id: number | string
+  times: number
+  remark: string
+}

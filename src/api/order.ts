@@ -1,6 +1,6 @@
-import { get, listed, post } from './endpoint'
+import { adds, get, listed, post } from './endpoint'
 import type { AddressParts, AddressRequest, OrderAddress } from './order-address'
-import type { DispatchLog, OrderDetailReply } from './order-detail'
+import type { CardUse, DispatchLog, OrderDetailReply } from './order-detail'
 import type { PriceChange, PriceForm, PriceRequest } from './order-price'
 import type {
   AggregatorQuote,
@@ -232,7 +232,7 @@ export const selectExpress = get<TrackingReply>(`${orders}/detail/select-express
 // operations on one order; five take the bare id
 const remarkList = get<{ list: OrderRemark[] }>(`${orders}/op/remark`, listed)
 export const orderRemarkList = (id: number | string, loud?: boolean) => remarkList({ id }, loud)
-export const orderRemarkAdd = post(`${orders}/op/remark`)
+export const orderRemarkAdd = adds<object, { id: number | string; remark: string }>(`${orders}/op/remark`)
 export const orderPay = post(`${orders}/op/pay`)
 export const orderFinish = post(`${orders}/op/finish`)
 export const orderFetch = post(`${orders}/op/fetch`)
@@ -246,7 +246,9 @@ const changePriceLog = get<{ list: PriceChange[] }>(`${orders}/op/change-price-l
 export const orderChangePriceLog = (order_id: number | string) => changePriceLog({ order_id })
 const sendGet = get<ShipFormReply>(`${orders}/op/send`, { lists: ['order_goods', 'express'] })
 export const orderSendGet = (id: number | string, loud?: boolean) => sendGet({ id }, loud)
-export const orderSendSubmit = post(`${orders}/op/send`, { toast: false })
+export const orderSendSubmit = adds(`${orders}/op/send`, { toast: false })
+/** All that was ordered at once, which can happen only once. */
+export const orderSendAll = post(`${orders}/op/send`, { toast: false })
 export const orderSendCancel = post(`${orders}/op/cancel-send`)
 export const opCancelSendDistribution = post(`${orders}/op/cancel-send-city-distribution`)
 export const orderChangeExpressGet = get<{ express: ExpressCompany[]; packages: ChangeSendPackage[] }>(
@@ -258,7 +260,7 @@ export const orderClose = post(`${orders}/op/close`)
 export const orderRefundAndClose = post(`${orders}/op/close-and-refund`)
 export const orderRefundSingleList = get<{ list: PartialRefund[] }>(`${orders}/op/single-list`, listed)
 export const orderSingleRefundGet = get<SingleRefundReply>(`${orders}/op/single-refund`, { lists: ['order_goods'] })
-export const orderSingleRefundPost = post(`${orders}/op/single-refund`)
+export const orderSingleRefundPost = adds(`${orders}/op/single-refund`)
 export const orderEditAddressGet = get<OrderAddress>(`${orders}/op/edit-address`)
 export const orderEditAddressPost = post<object, AddressRequest>(`${orders}/op/edit-address`)
 
@@ -298,8 +300,8 @@ export const orderSetAccount = post('/shop/apps/bookease/manage/order/set-accoun
 export const orderBookeaseConfirm = post('/shop/apps/bookease/manage/order/confirm')
 export const orderBookeaseService = post('/shop/apps/bookease/manage/order/service')
 export const orderBookeaseFinish = post('/shop/apps/bookease/manage/order/finish')
-export const orderBookeaseIncService = post('/shop/apps/bookease/manage/order/inc-service')
+export const orderBookeaseIncService = adds('/shop/apps/bookease/manage/order/inc-service')
 export const orderBookeaseRefund = post('/shop/apps/bookease/manage/order/refund')
-export const writeoff = post('/shop/apps/timegoods/manage/check/manage-writeoff')
+export const writeoff = adds<object, Omit<CardUse, 'order'>>('/shop/apps/timegoods/manage/check/manage-writeoff')
 const maiyatianGet = get<{ data: AggregatorQuote }>('/shop/apps/maiyatian/manage/order/price')
 export const orderMaiyatianGet = (order_id: number | string) => maiyatianGet({ order_id })

@@ -1,4 +1,4 @@
-import { get, listed, post } from './endpoint'
+import { adds, get, listed, post } from './endpoint'
 import type { Rows } from './endpoint'
 import type { OrderGoodsLine, OrderRecord, OrderStaff } from './order'
 import type { Sorted } from './sortation'
@@ -178,17 +178,18 @@ export const postSelfVerifyInfoElse = post<
     order_goods_weight: Record<string, number>
   }
 >(`${shop}/order/verify/finish`, { toast: false })
-export const bookingUse = post<object, { finish_code: string; order_id: number; times: number }>(
+export const bookingUse = adds<object, { finish_code: string; order_id: number; times: number }>(
   `${apps}/booking/manage/index/finish-mobile`,
 )
 export const couponConfirmVerify = post<object, { code: string }>(`${shop}/member/coupon/confirm-verify`)
 export const deliverwaterTicketsConfirmVerify = post<object, { code: string }>(
   `${apps}/deliverwater/manage/tickets/confirm-verify`,
 )
-export const postTimeGoodsSelfVerifyInfo = post<
-  object,
-  Pick<TimeGoodsWriteOffInfo, 'id' | 'shop_id' | 'store_id'> & { times: number | string; remark: string }
->(`${apps}/timegoods/manage/check/wxapp-writeoff`)
+export type TimeCardUse = Pick<TimeGoodsWriteOffInfo, 'id' | 'shop_id' | 'store_id'> & {
+  times: number | string
+  remark: string
+}
+export const postTimeGoodsSelfVerifyInfo = adds<object, TimeCardUse>(`${apps}/timegoods/manage/check/wxapp-writeoff`)
 export const oneWriteOff = post<object, { id: number; store_id: number | string; remark: string }>(
   `${apps}/giftpackage/manage/order/write-off`,
 )

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import type { Failure, Reply, Success } from '@/api/endpoint'
 import type { ModalOptions } from '@/platform/feedback'
+import { topPage } from '@/platform/pages'
 import { hideLoading, showLoading, showModal, showToast } from '@/utils/feedback'
 
 export interface ActionOptions<A extends unknown[], T> {
@@ -60,12 +61,14 @@ export function useAction<A extends unknown[], T>(
     if (busy.value) return false
     busy.value = true
     tapped = performance.now()
+    const page = topPage.value
     let done = false
     try {
       done = await attempt(...args)
       return done
     } finally {
-      const rest = done ? tapped + sameTap - performance.now() : 0
+      // on another page that tap meets what has just appeared, which takes none yet
+      const rest = done && topPage.value === page ? tapped + sameTap - performance.now() : 0
       if (rest > 0) setTimeout(() => (busy.value = false), rest)
       else busy.value = false
     }

@@ -2,13 +2,13 @@ import { toValue } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
 import { isLost, sending } from '@/api/endpoint'
 import type { Adds, Reply, Success } from '@/api/endpoint'
-import { closeNotice } from '@/platform/feedback'
-import { givenUp } from '@/platform/http'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
-import { failureText, showModal, showToast, withLoading } from '@/utils/feedback'
+import { failureText, showToast } from '@/utils/feedback'
 import { isOn } from '@/utils/flags'
-import { ApiStatus, inManner, sessionEnded } from '@/utils/request'
+import { ask, findOut, isUnanswered, lostText, outcomeOf, readQuietly, search, tellLost } from '@/utils/outcome'
+import type { Found } from '@/utils/outcome'
+import { ApiStatus, sessionEnded } from '@/utils/request'
 
 /** Whether a change was made; an answer with fields has to be rebuilt from the reading. */
 export type Made<T> = (object extends T ? boolean | T : false | T) | undefined
@@ -29,7 +29,7 @@ interface Sending<T, P, E> {
 }
 
 interface Looking<T, L, E> {
-  /** Reads where the change shows, without a toast. It uses only what was sent, since it also runs after a restart. */
+  /** Reads where the change shows. It uses only what was sent, and after a restart no names, numbers and addresses. */
   look: (sent: NoInfer<E>) => Promise<Reply<L>>
   /** true for what is new, or has moved by exactly what was sent; false while all is as before; else undefined */
   made: (before: NoInfer<L>, now: NoInfer<L>, sent: NoInfer<E>) => Made<T>
@@ -45,14 +45,7 @@ interface Doubt<L, E> {
   sent: E
   label: string
   before?: L
-  /** something of what was sent is not stored, so that after a restart nothing can be looked up */
-  partly?: boolean
 }
-
-type Found<T> =
-  | { is: 'made'; reply: Success<T> }
-  | { is: 'missing' | 'unknown'; message?: undefined }
-  | { is: 'unclear'; message?: string }
 
 const secret = /password|payment_?code|pay_?code|auth_?code/i
 const personal = /mobile|phone|address|(^|_)(nick|real|user)?name$|realname|nickname|id_?card/i
@@ -72,23 +65,6 @@ const doubts = new Map<string, Doubt<unknown, unknown>>()
 const queues = new Map<string, Promise<unknown>>()
 // a call that met the end of its session never ends
 sessionEnded.on(() => queues.clear())
-
-/** Pauses between the looks for what a lost call has done: a slow server may still be at work. */
-const pauses = [0, 1000, 1500, 2500, 5000]
-const lookLimit = 8000
-const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
-
-/** Also when nobody works any more where the question was asked. */
-const isUnanswered = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
-
-const outcomes = { made: '已经成功', missing: '没有成功', unclear: '可能已经成功', unknown: '还不知道是否成功' }
-
-const tell = (content: string) => showModal({ title: '提示', content, showCancel: false })
-
-async function ask(content: string, confirmText: string, cancelText: string) {
-  const { confirm } = await showModal({ title: '提示', content, confirmText, cancelText })
-  return confirm
-}
 
 /**
  * Sends a change that must count once: sent twice, it counts twice. After a lost answer it finds out what the change
@@ -114,8 +90,7 @@ export function useOnce<T extends object, P extends object, L extends object = o
 
   function keep(key: string, doubt: Doubt<L, E>) {
     doubts.set(key, doubt)
-    const sent = without(personal, doubt.sent)
-    storage.set(key, { ...doubt, sent, partly: !isSame(sent, doubt.sent) })
+    storage.set(key, { ...doubt, sent: without(personal, doubt.sent) })
   }
 
   function judge({ before, sent }: Doubt<L, E>, now: Reply<L>): Found<T> {
@@ -128,37 +103,9 @@ export function useOnce<T extends object, P extends object, L extends object = o
       : { is: 'missing' }
   }
 
-  const readNow = (sent: E) => inManner({ quiet: true, timeout: lookLimit }, () => look!(sent))
-
-  async function search(doubt: Doubt<L, E>): Promise<Found<T>> {
-    if (!look || doubt.partly) return { is: 'unclear' }
-    let unanswered = 0
-    for (const ms of pauses) {
-      await pause(ms)
-      const found = judge(doubt, await readNow(doubt.sent))
-      unanswered = found.is === 'unknown' ? unanswered + 1 : 0
-      if (unanswered > 1 || found.is === 'made' || found.is === 'unclear') return found
-    }
-    return { is: unanswered ? 'unknown' : 'missing' }
-  }
-
-  /** The same under a mask, until there is an answer or nobody waits for it any more. */
-  async function findOut(doubt: Doubt<L, E>): Promise<Found<T>> {
-    let givesUp = false
-    let stopListening = () => {}
-    const stopped = new Promise<Found<T>>(resolve => {
-      stopListening = givenUp.on(() => {
-        givesUp = true
-        resolve({ is: 'unknown' })
-      })
-    })
-    closeNotice()
-    const found = await withLoading(Promise.race([search(doubt), stopped]), '正在查询结果...')
-    stopListening()
-    if (found.is !== 'unknown' || givesUp) return found
-    const question = `网络中断，还不知道“${doubt.label}”是否成功。`
-    return (await ask(question, '查询结果', '稍后')) ? findOut(doubt) : found
-  }
+  const readNow = (sent: E) => readQuietly(() => look!(sent))
+  const lookFor = (doubt: Doubt<L, E>) => async (): Promise<Found<T>> =>
+    !look ? { is: 'unclear' } : judge(doubt, await readNow(doubt.sent))
 
   /** The change is no longer open. It stays in mind, since it may arrive even later. */
   function close(key: string, doubt: Doubt<L, E>, found: Found<T>) {
@@ -166,18 +113,16 @@ export function useOnce<T extends object, P extends object, L extends object = o
     doubts.set(key, found.is === 'unclear' ? { ...doubt, before: undefined } : doubt)
   }
 
-  const outcomeOf = ({ label }: Doubt<L, E>, found: Found<T>) => `“${label}”${outcomes[found.is]}`
-
   /** Before anything else leaves, what became of the change before; false when this one is not to be sent. */
   async function settle(key: string, sent: E, label: string): Promise<boolean> {
     const earlier = openDoubt(key)
     if (!earlier) return true
-    const found = await findOut(earlier)
+    const found = await findOut(earlier.label, lookFor(earlier))
     if (found.is === 'unknown') return false
     close(key, earlier, found)
     if (found.is === 'made') void refresh?.()
     if (isSame(without(personal, earlier.sent), without(personal, sent))) return true
-    const past = `之前的${outcomeOf(earlier, found)}`
+    const past = `之前的${outcomeOf(earlier.label, found)}`
     if (!passing) return ask(`${past}。这次的“${label}”还没有提交，现在提交吗？`, '提交', '取消')
     showToast(past)
     return true
@@ -198,7 +143,10 @@ export function useOnce<T extends object, P extends object, L extends object = o
     if (doubtful && isSame(doubtful.sent, sent)) {
       const found: Found<T> = now ? judge(doubtful, now) : { is: 'unclear' }
       const counts = found.is === 'made' || found.is === 'unclear'
-      if (counts && !(await ask(`之前的${outcomeOf(doubtful, found)}，还要再提交一次吗？`, '再提交一次', '不用了'))) {
+      if (
+        counts &&
+        !(await ask(`之前的${outcomeOf(doubtful.label, found)}，还要再提交一次吗？`, '再提交一次', '不用了'))
+      ) {
         if (found.is !== 'made') return {}
         doubts.delete(key)
         return found.reply
@@ -213,7 +161,7 @@ export function useOnce<T extends object, P extends object, L extends object = o
     const reply = await via(extra => change[sending]({ ...params, ...extra }))
     // the person works elsewhere by now: it is settled when this place is open again
     if (reply.error === ApiStatus.LEFT) return reply
-    const found = isLost(reply) ? await findOut(doubt) : undefined
+    const found = isLost(reply) ? await findOut(doubt.label, lookFor(doubt)) : undefined
     if (found?.is === 'unknown') return {}
     if (!found || found.is === 'made') {
       storage.remove(key)
@@ -221,10 +169,8 @@ export function useOnce<T extends object, P extends object, L extends object = o
       return found ? found.reply : reply
     }
     close(key, doubt, found)
-    const text = found.is === 'missing' ? '没有成功' : `可能已经成功，请先查看记录`
-    const told = `网络中断，“${doubt.label}”${text}。${found.message ?? ''}`
-    if (passing) showToast(told)
-    else await tell(told)
+    if (passing) showToast(lostText(doubt.label, found))
+    else await tellLost(doubt.label, found)
     return {}
   }
 
@@ -241,11 +187,11 @@ export function useOnce<T extends object, P extends object, L extends object = o
 
   /** A page that opens tells what became of a change that the app was closed upon. */
   async function tellEarlier(key: string, earlier: Doubt<L, E>) {
-    const found = await search(earlier)
+    const found = await search(lookFor(earlier))
     // another window may have settled it
     if (found.is === 'unknown' || !storage.get(key)) return
     close(key, earlier, found)
-    showToast(`上次的${outcomeOf(earlier, found)}`)
+    showToast(`上次的${outcomeOf(earlier.label, found)}`)
     if (found.is === 'made') void refresh?.()
   }
   const opened = keyOf()

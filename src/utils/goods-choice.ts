@@ -79,8 +79,9 @@ const newPick = (group: AttachGroup, item: AttachItem, total = firstCount(item))
 
 /** A tap on an add-on: it comes or goes, and in a group for one item it takes the place of the other. */
 export function toggleAddOn(picks: AddOnPick[], group: AttachGroup, item: AttachItem): AddOnPick[] {
-  if (isSoldOut(item)) return picks
   const old = pickOf(picks, group, item)
+  // one that was chosen beforehand can always go
+  if (!old && isSoldOut(item)) return picks
   const one = !isOn(group.multi)
   const rest = picks.filter(pick => (one ? !sameId(pick.attach_id, groupId(group)) : pick !== old))
   return old ? rest : [...rest, newPick(group, item)]

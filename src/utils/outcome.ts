@@ -1,79 +1,128 @@
 import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
-import { topPage } from '@/platform/pages'
-import { showModal, withLoading } from './feedback'
-import { useRouter } from './router'
+import { closeNotice } from '@/platform/feedback'
+import { givenUp } from '@/platform/http'
+import { failureText, showModal, withLoading } from './feedback'
+import { ApiStatus, inManner } from './request'
 
-export interface OutcomeOptions<L> {
-  /** looks the record up as it is now, without a toast of its own */
-  lookup: () => Promise<Reply<L>>
-  /**
-   * Whether the record shows that the change was made; undefined when it can't tell. Where the server refuses a
-   * changed record, leave it out.
-   */
-  made?: (now: Success<L>) => boolean | undefined
+/** What a look tells of a change whose answer was lost. */
+export type Found<T> =
+  | { is: 'made'; reply: Success<T> }
+  | { is: 'missing' | 'unknown'; message?: undefined }
+  | { is: 'unclear'; message?: string }
+
+const outcomes = { made: '已经成功', missing: '没有成功', unclear: '可能已经成功', unknown: '还不知道是否成功' }
+export const outcomeOf = (label: string, { is }: Found<unknown>) => `“${label}”${outcomes[is]}`
+
+/** Also when nobody works any more where the question was asked. */
+export const isUnanswered = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
+
+/** A reading that waits for nobody: a question that is repeated must not hold the line. */
+export const readQuietly = <T>(look: () => Promise<T>) => inManner({ quiet: true, timeout: 8000 }, look)
+
+/** Pauses between the looks for what a lost call has done: a slow server may still be at work. */
+const pauses = [0, 1000, 1500, 2500, 5000]
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
+/** Looks until something is found, or nothing for as long as a slow server may take. */
+export async function search<T>(look: () => Promise<Found<T>>): Promise<Found<T>> {
+  let unanswered = 0
+  for (const ms of pauses) {
+    await pause(ms)
+    const found = await look()
+    unanswered = found.is === 'unknown' ? unanswered + 1 : 0
+    if (unanswered > 1 || found.is === 'made' || found.is === 'unclear') return found
+  }
+  return { is: unanswered ? 'unknown' : 'missing' }
 }
 
-const tell = (content: string) => showModal({ title: '提示', content, showCancel: false })
+export async function ask(content: string, confirmText: string, cancelText: string) {
+  const { confirm } = await showModal({ title: '提示', content, confirmText, cancelText })
+  return confirm
+}
+
+/** The same under a mask, until there is an answer or nobody waits for it any more. */
+export async function findOut<T>(label: string, look: () => Promise<Found<T>>): Promise<Found<T>> {
+  let givesUp = false
+  let stopListening = () => {}
+  const stopped = new Promise<Found<T>>(resolve => {
+    stopListening = givenUp.on(() => {
+      givesUp = true
+      resolve({ is: 'unknown' })
+    })
+  })
+  closeNotice()
+  const found = await withLoading(Promise.race([search(look), stopped]), '正在查询结果...')
+  stopListening()
+  if (found.is !== 'unknown' || givesUp) return found
+  return (await ask(`网络中断，还不知道“${label}”是否成功。`, '查询结果', '稍后')) ? findOut(label, look) : found
+}
+
+/** Tells that a change did not count, or that nobody can tell. */
+export function lostText(label: string, found: Found<unknown>) {
+  const told = found.is === 'missing' ? '没有成功' : '可能已经成功，请先查看记录'
+  return `网络中断，“${label}”${told}。${found.is === 'unclear' ? (found.message ?? '') : ''}`
+}
+export const tellLost = (label: string, found: Found<unknown>) =>
+  showModal({ title: '提示', content: lostText(label, found), showCancel: false })
+
+export interface OutcomeOptions<L> {
+  /** looks the record up as it is now */
+  lookup: () => Promise<Reply<L>>
+  /** whether the record shows that the change was made; undefined when it can't tell */
+  made?: (now: Success<L>) => boolean | undefined
+  /** what was done, for the dialogs */
+  name?: string
+}
 
 /**
- * Makes a change that must not be made twice, such as a write-off. When its answer is lost, the record is looked up
- * before anyone can try again: if the change has counted, the call answers as a success. A record that can't be
- * changed any more, or that doesn't show what has happened, is told and its page closes.
+ * Makes a change that only moves a record on, such as a write-off: a server refuses its repetition, and the record on
+ * the page is what stood before. After a lost answer the record tells what has happened, before the next try and when
+ * that is refused too.
  */
 export function withKnownOutcome<A extends unknown[], T, L>(
   change: (...args: A) => Promise<Reply<T>>,
-  { lookup, made = () => false }: OutcomeOptions<L>,
+  { lookup, made = () => false, name = '刚才的操作' }: OutcomeOptions<L>,
 ) {
-  let unknown = false
+  /** an answer was lost: the change may still arrive */
+  let doubtful = false
+  let open = false
 
-  async function findOut(page = topPage.value): Promise<Reply<object>> {
-    const now = await withLoading(lookup(), '正在查询结果...')
-    unknown = isLost(now)
-    if (unknown) {
-      const content = '网络中断，还不知道刚才是否成功。请在网络恢复后查询结果。'
-      const { confirm } = await showModal({ title: '提示', content, confirmText: '查询结果', cancelText: '稍后' })
-      return confirm ? findOut(page) : {}
+  async function look(): Promise<Found<object>> {
+    const now = await readQuietly(lookup)
+    if (isUnanswered(now)) return { is: 'unknown' }
+    if (now.error !== 0) return { is: 'unclear', message: failureText(now) }
+    const counted = made(now)
+    if (counted) return { is: 'made', reply: { error: 0 } }
+    return { is: counted === false ? 'missing' : 'unclear' }
+  }
+
+  async function settle(): Promise<Reply<object>> {
+    const found = await findOut(name, look)
+    open = found.is === 'unknown'
+    if (found.is === 'made') {
+      doubtful = false
+      return found.reply
     }
-    const counted = now.error === 0 && made(now)
-    if (counted) return { error: 0 }
-    if (counted === false && now.error === 0) await tell('网络中断，刚才没有成功，请重新操作。')
-    else {
-      await tell(
-        now.error === 0 ? '网络曾中断，无法确认刚才是否成功，请先查看记录。' : `网络曾中断，现在查询到：${now.message}`,
-      )
-      if (topPage.value === page) await useRouter().back()
-    }
+    if (!open) await tellLost(name, found)
     return {}
   }
 
-  async function run(...args: A): Promise<Reply<T | object>> {
-    if (unknown) return findOut()
-    const page = topPage.value
+  return async (...args: A): Promise<Reply<T | object>> => {
+    if (open) return settle()
     const reply = await change(...args)
-    return isLost(reply) ? findOut(page) : reply
+    if (isLost(reply)) {
+      doubtful = true
+      return settle()
+    }
+    if (reply.error === 0) doubtful = false
+    else if (doubtful) {
+      const found = await look()
+      if (found.is === 'made') {
+        closeNotice()
+        return found.reply
+      }
+    }
+    return reply
   }
-  /** the next call only finds out what the last one did, so there is nothing to be asked before it */
-  return Object.assign(run, { isUnknown: () => unknown })
-}
-
-/**
- * The same for a change that only shows beside how the record stood just before it, such as one more coupon: the
- * record is looked up first as well.
- */
-export function withComparedOutcome<A extends unknown[], T, L>(
-  change: (...args: A) => Promise<Reply<T>>,
-  { lookup, made }: { lookup: () => Promise<Reply<L>>; made: (before: L, now: L) => boolean | undefined },
-) {
-  let before: Reply<L> = {}
-  const known = withKnownOutcome(change, {
-    lookup,
-    made: now => (before.error === 0 ? made(before, now) : undefined),
-  })
-
-  async function run(...args: A) {
-    if (!known.isUnknown()) before = await lookup()
-    return known(...args)
-  }
-  return Object.assign(run, { isUnknown: known.isUnknown })
 }

@@ -42,7 +42,7 @@ test('a customer at the counter is found and topped up, once whatever happens to
   shop.next('POST /shop/manage/member/recharge/credit', 'drop')
   const credit = member.credit
   await recharge(app, page, '增加', '30', '积分')
-  await expect(page.getByRole('alertdialog')).toContainText('“积分 +30”没有成功', { timeout: 15000 })
+  await expect(page.getByRole('alertdialog')).toContainText('“积分 +30”没有成功', app.search)
   await app.answer('确定')
   await confirm(page, '充值积分')
   await app.sees(String(credit + 30))

@@ -61,7 +61,7 @@ test('a write-off whose answer was lost is not made twice', async ({ app, shop }
   await app.answer('确定')
   await expect(app.page.getByRole('alertdialog')).toContainText('该优惠券已于')
   await app.answer('确定')
-  await app.isOn('pages/verify/index')
+  await app.isOn('pages/verify/confirm-coupon')
   expect(writeOffs).toHaveLength(before + 2)
 })
 
@@ -82,9 +82,7 @@ test('what the record doesn’t show is never told as done or not done', async (
   await look(app, code, '确认到店')
   await app.tap('确认到店')
   await app.answer('确定')
-  await expect(dialog).toContainText('无法确认刚才是否成功')
-  await app.answer('确定')
-  await app.isOn('pages/verify/index')
+  await expect(dialog).toContainText('可能已经成功，请先查看记录')
 })
 
 test('a weight below 0 is put right before anything is asked, and the price of the rest is told', async ({

@@ -238,6 +238,7 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
   function clearOrder() {
     turn++
     stale = false
+    benefit.value = 0
     order.value = undefined
     failed.value = failedPart.value = undefined
     form.value = emptyForm(family.dispatch())

@@ -1,38 +1,10 @@
 import type { Reply, Success } from '@/api/endpoint'
 import { orderDetail, orderRefundDetail } from '@/api/order'
 import type { OrderRecord } from '@/api/order'
-import type { OrderDetailReply } from '@/api/order-detail'
 import type { OrderRefund } from '@/api/order-refund'
 import { orderStatus, refundStatus } from '@/api/order-codes'
-import { hasMoved, is } from '@/utils/flags'
+import { is } from '@/utils/flags'
 import { withKnownOutcome } from '@/utils/outcome'
-
-/**
- * A change of an order, or of what belongs to it, that must not be made twice: when its answer is lost, the order is
- * looked up, and if the part that the change touches has moved on since, the change has counted.
- */
-export function changePart<T extends { order: Pick<OrderRecord, 'id'> }, A extends unknown[], R>(
-  detail: () => T,
-  part: (detail: T | OrderDetailReply) => unknown,
-  change: (...args: A) => Promise<Reply<R>>,
-) {
-  /** a part that lacks a value tells nothing */
-  const read = (from: T | OrderDetailReply) => {
-    const text = JSON.stringify(part(from))
-    return text?.includes('null') ? undefined : text
-  }
-  let before: string | undefined
-  return withKnownOutcome(
-    (...args: A) => {
-      before = read(detail())
-      return change(...args)
-    },
-    {
-      lookup: () => orderDetail({ id: detail().order.id }, false),
-      made: now => hasMoved(before, read(now)),
-    },
-  )
-}
 
 interface Change<T, L> {
   record: () => T

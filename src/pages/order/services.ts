@@ -84,3 +84,13 @@ export function serviceRows(service: BookedService, chooseStaff: () => void): Ro
     is(service.status, finished) && { label: '服务结束：', value: service.job_end_time, empty: '-' },
   ]
 }
+
+/** What a booked service costs besides, as it is sent. */
+export interface NewFee {
+  /** of the booked service */
+  id: number | string
+  name: string
+  price: number | string
+  hour: number
+  unit: number | string
+}

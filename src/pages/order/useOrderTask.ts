@@ -1,12 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { Reply } from '@/api/endpoint'
-import {
-  orderBookeaseConfirm,
-  orderClose,
-  orderFetch,
-  orderGiftpackageCloseConfirm,
-  orderSendSubmit,
-} from '@/api/order'
+import { orderBookeaseConfirm, orderClose, orderFetch, orderGiftpackageCloseConfirm, orderSendAll } from '@/api/order'
 import type { GiftpackageCount, OrderRecord } from '@/api/order'
 import { useAction } from '@/composables/useAction'
 import { showModal, withLoading } from '@/utils/feedback'
@@ -45,7 +39,7 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
     fetch: () => sendOrAsk(resendRules.skipWxappSync, extra => orderFetch({ id: order().id, ...extra }, false)),
     receive: () =>
       sendOrAsk(resendRules.skipWxappSync, extra =>
-        orderSendSubmit({
+        orderSendAll({
           id: order().id,
           order_goods_id: order().order_goods?.map(line => line.id) ?? [],
           no_express: 1,

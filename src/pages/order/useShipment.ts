@@ -1,11 +1,12 @@
+import { extract } from '@/api/endpoint'
 import type { Reply } from '@/api/endpoint'
 import { orderDetail, orderSendGet, orderSendSubmit } from '@/api/order'
 import type { ShipLine } from '@/api/order-shipping'
 import { orderStatus } from '@/api/order-codes'
 import { useAction } from '@/composables/useAction'
 import type { ActionOptions } from '@/composables/useAction'
+import { useOnce } from '@/composables/useOnce'
 import { is } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
 import { resendRules, sendOrAsk } from '@/utils/resend'
 import { useWayBack } from './links'
 
@@ -16,22 +17,42 @@ interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask
   sent: () => Pick<ShipLine, 'id' | 'send_count'>[]
 }
 
+interface Shipment {
+  order: string
+  body: object
+  wanted: Pick<ShipLine, 'id' | 'send_count'>[]
+}
+
+/** How far an order has left the shop: all of it, or so many of each line. */
+async function readShipped(id: string): Promise<Reply<{ left: boolean; counts: Record<string, number> }>> {
+  const now = await orderDetail({ id }, false)
+  if (now.error !== 0) return now
+  if (!is(now.order.status, orderStatus.paid))
+    return { error: 0, left: Number(now.order.status) > Number(orderStatus.paid), counts: {} }
+  return extract(orderSendGet(id, false), ({ order_goods }) => ({
+    left: false,
+    counts: Object.fromEntries(order_goods.map(line => [line.id, Number(line.send_count ?? 0)])),
+  }))
+}
+
 /** Ships an order and goes back. Nothing is shipped twice, even when the answer is lost. */
 export function useShipment({ id, request, sent, ...options }: ShipmentOptions) {
-  async function lookup(): Promise<Reply<{ shipped: boolean }>> {
-    const now = await orderDetail({ id }, false)
-    if (now.error !== 0) return now
-    if (!is(now.order.status, orderStatus.paid)) return { error: 0, shipped: Number(now.order.status) > 1 }
-    const form = await orderSendGet(id, false)
-    if (form.error !== 0) return form
-    const counts = new Map(form.order_goods.map(line => [line.id, Number(line.send_count)]))
-    const wanted = sent()
-    return { error: 0, shipped: !!wanted.length && wanted.every(line => counts.get(line.id)! >= line.send_count!) }
-  }
-
-  const send = withKnownOutcome(
-    () => sendOrAsk(resendRules.skipWxappSync, extra => orderSendSubmit({ ...request(), ...extra })),
-    { lookup, made: ({ shipped }) => shipped },
-  )
-  return useAction(() => send(), { ...options, success: '操作成功', then: useWayBack(id) })
+  const send = useOnce(orderSendSubmit, {
+    name: () => '发货',
+    about: id,
+    request: ({ body }: Shipment) => ({ ...body }),
+    look: ({ order }) => readShipped(order),
+    made(before, now, { wanted }) {
+      if (now.left) return !before.left
+      const hasLeft = ({ id, send_count }: Shipment['wanted'][0]) => now.counts[id] === Number(send_count)
+      if (wanted.length && wanted.every(hasLeft)) return true
+      return JSON.stringify(before) === JSON.stringify(now) ? false : undefined
+    },
+    via: again => sendOrAsk(resendRules.skipWxappSync, again),
+  })
+  return useAction(() => send({ order: id, body: request(), wanted: sent() }), {
+    ...options,
+    success: '操作成功',
+    then: useWayBack(id),
+  })
 }

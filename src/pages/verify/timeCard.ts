@@ -1,6 +1,6 @@
 import type { TimeGoodsWriteOffInfo } from '@/api/verify'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
-import { hasMoved, isOn, isOne } from '@/utils/flags'
+import { isOn, isOne } from '@/utils/flags'
 
 type Card = TimeGoodsWriteOffInfo
 
@@ -29,12 +29,6 @@ export function cardRows(card: Card): (InfoRow | false)[] {
     limited && { label: '剩余次数：', value: card.times, empty: '-' },
   ]
 }
-
-/** Whether the card has been used meanwhile; undefined when neither its counts nor its last use tell. */
-export const isUsedSince = (before: Card, now: Card) =>
-  hasMoved(before.used_times, now.used_times) ??
-  (isOne(now.is_limit_times) ? hasMoved(before.times, now.times) : undefined) ??
-  ((now.last_time ?? '') !== (before.last_time ?? '') || undefined)
 
 /** The uses to write off: whole ones, and a single one where the card wants time between them. */
 export const usesOf = (card: Card, typed: string | number) =>

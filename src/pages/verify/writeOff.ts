@@ -4,8 +4,6 @@ import type { ActionOptions } from '@/composables/useAction'
 import { useHandOff } from '@/composables/useHandOff'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showModal } from '@/utils/feedback'
-import { withKnownOutcome } from '@/utils/outcome'
-import type { OutcomeOptions } from '@/utils/outcome'
 import { useRouter } from '@/utils/router'
 import type { VerifyLookupResult } from '@/utils/verify'
 
@@ -17,23 +15,22 @@ export function useFound<T>(code: string, pick: (found: VerifyLookupResult) => T
   return record
 }
 
-interface WriteOffOptions<R> extends OutcomeOptions<R>, Pick<ActionOptions<[], object>, 'check' | 'mask' | 'refused'> {
+interface WriteOffOptions extends Pick<ActionOptions<[], object>, 'check' | 'mask' | 'refused'> {
   ask: string
   /** tells of the success; both buttons of its dialog leave the page */
   done: string
   showCancel?: boolean
 }
 
-/** A write-off that counts once: a question, the call, and the way back to the desk. */
-export function useWriteOff<R>(
+/** A write-off: a question, a call that finds out what a lost answer has done, and the way back to the desk. */
+export function useWriteOff(
   send: () => Promise<Reply<object>>,
-  { lookup, made, ask, done, showCancel = false, ...options }: WriteOffOptions<R>,
+  { ask, done, showCancel = false, ...options }: WriteOffOptions,
 ) {
   const { backAfter } = usePageTimers()
-  const known = withKnownOutcome(send, { lookup, made })
-  return useAction(() => known(), {
+  return useAction(send, {
     ...options,
-    ask: () => (known.isUnknown() ? undefined : ask),
+    ask,
     async then() {
       await showModal({ title: '提示', content: done, showCancel, icon: 'success' })
       await backAfter(0)
