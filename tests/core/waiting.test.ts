@@ -1,3 +1,4 @@
+import { atTill } from '../cashier/till'
 import { expect, test } from '../app'
 
 test('a page whose record does not come can be left at once', async ({ app, shop }) => {
@@ -43,4 +44,16 @@ test('a sheet with one field takes what is typed at once, and Enter confirms it'
   await page.keyboard.press('Enter')
   await expect(sheet).toBeHidden()
   await expect.poll(() => order.status).not.toBe('0')
+})
+
+test('a payment code from a hand scanner needs no tap, and takes the money once', async ({ app, page, shop }) => {
+  const till = await atTill(shop)
+  await till.collect('12.30')
+  await app.open('/pages/cashier/settlement')
+  await app.screen.getByRole('button', { name: '输入付款码' }).click()
+  await expect(page.getByRole('dialog', { name: '输入付款码' }).getByRole('textbox')).toBeFocused()
+  await page.keyboard.type('134567890123456781')
+  await page.keyboard.press('Enter')
+  await expect.poll(till.taken).toBe(12.3)
+  expect(till.sold()).toHaveLength(1)
 })
