@@ -1,6 +1,7 @@
 import { chatSide } from '@/api/customer'
 import type { ChatContent, ChatKind } from '@/api/customer'
 import type { Reply } from '@/api/endpoint'
+import { givenUp } from '@/platform/http'
 import { getGlobalStore } from '@/store'
 import { failureText, showToast } from '@/utils/feedback'
 import { sameId } from '@/utils/flags'
@@ -64,11 +65,13 @@ function send(
   return new Promise<ChatReply>(answer => {
     const resolve = (reply: ChatReply) => {
       clearTimeout(limit)
+      stopListening()
       if (reply.error !== 0 && !quiet) showToast(failureText(reply))
       answer(reply)
     }
     const failed = (msg: string) => () => resolve({ code: 500, msg })
     const limit = setTimeout(failed('网络请求超时，请稍后'), patience)
+    const stopListening = givenUp.on(failed('已停止等待'))
     customerSocket.request(
       { uri, msgType, uriType: uri === msgType ? 'command' : 'message', sessionId: session, body },
       record => resolve({ error: 0, record }),

@@ -169,6 +169,8 @@ function takeIdentity({ channels, uid, ...reply }: CustomerChat, isCounted: bool
   const { shop_id, id, work_status, manual_work_status } = store.customerInfo
   const none = customerChat()
   const customer = { ...none.customerInfo, ...reply.customer }
+  customer.work_status = Number(customer.work_status)
+  customer.manual_work_status = Number(customer.manual_work_status)
   const same = sameId(shop_id, customer.shop_id) && sameId(id, customer.id)
   if (!same) disconnect()
   const choice = store.customerManualClick
@@ -179,7 +181,7 @@ function takeIdentity({ channels, uid, ...reply }: CustomerChat, isCounted: bool
     // while it is connected, the app knows its own status best
     customerInfo: store.serverConnected ? { ...customer, work_status } : customer,
     customerSettings: { ...none.customerSettings, ...reply.settings },
-    unreadMessageCount: isCounted ? store.unreadMessageCount : (customer.unread_message_count ?? 0),
+    unreadMessageCount: same && isCounted ? store.unreadMessageCount : Number(customer.unread_message_count ?? 0),
     onlineChannels: channelsOf(channels),
     uid,
   })
@@ -220,8 +222,8 @@ export function useChatPresence() {
   // the shop that has been opened may have no chat that would take its place, and a store has none
   if (!hasDesk() || !sameId(store.customerInfo.shop_id, store.shopId)) disconnect()
   if (!hasDesk()) return
-  const ask = useInsistent(async isFirst => {
-    const reply = await hasCustomer({}, isFirst)
+  const ask = useInsistent(async () => {
+    const reply = await hasCustomer()
     if (reply.error === 0) {
       store.hasCustomer = true
       void enterChat()

@@ -14,6 +14,7 @@ import { onPageShow } from '@/platform/pages'
 import { useGlobalStore } from '@/store'
 import { showModal } from '@/utils/feedback'
 import { sameId } from '@/utils/flags'
+import { inManner } from '@/utils/request'
 import { useRouter } from '@/utils/router'
 import { applyPushedMessage, isOnPc, markRead, mergeCurrentSessions, unreadOf } from './sessions'
 
@@ -39,28 +40,31 @@ export function useDesk() {
   const onPc = computed(() => isOnPc(store.onlineChannels))
   const hasNotice = computed(() => Number(store.customerSettings.system?.order_notice) > 0)
 
-  /** sessions that were written to since the list was asked for */
-  let heard = new Set<string>()
+  /** for each list that is on its way, the sessions that were written to since it was asked for */
+  let asked: Set<string>[] = []
 
-  async function loadCurrent(loud = true) {
-    const mine = (heard = new Set())
-    const reply = await customerGetSessions({}, loud)
+  async function loadCurrent() {
+    const heard = new Set<string>()
+    asked.push(heard)
+    const reply = await customerGetSessions()
     if (reply.error !== 0) return false
-    if (mine !== heard) return true
+    // a later question may have been answered before this one
+    if (!asked.includes(heard)) return true
+    asked = asked.slice(asked.indexOf(heard) + 1)
     current.value = mergeCurrentSessions(current.value ?? [], reply.sessions, heard)
     store.unreadMessageCount = unreadOf(current.value)
     // what was missed before them is in the next answer
-    if (heard.size) after(1000, () => void loadCurrent(false))
+    if (heard.size) after(1000, () => void inManner({ quiet: true }, loadCurrent))
     return true
   }
 
-  async function loadHistory(loud = true) {
-    const reply = await customerGetHistorySessions({}, loud)
+  async function loadHistory() {
+    const reply = await customerGetHistorySessions()
     if (reply.error === 0) history.value = reply.sessions
     return reply.error === 0
   }
 
-  const load = useInsistent(isFirst => (tab.value === 'current' ? loadCurrent(isFirst) : loadHistory(isFirst)))
+  const load = useInsistent(() => (tab.value === 'current' ? loadCurrent() : loadHistory()))
 
   async function openSessionChat(id: string, is_wechat_message?: 0 | 1) {
     const query = { id, ...(is_wechat_message && { is_wechat_message }) }
@@ -111,7 +115,7 @@ export function useDesk() {
     if (!isForAgent(message) || isEcho(message)) return
     const next = applyPushedMessage(current.value ?? [], message)
     const { session_id = '', uri_type } = message
-    if (uri_type === 'message') heard.add(String(session_id))
+    if (uri_type === 'message') asked.forEach(heard => heard.add(String(session_id)))
     // the chat above shows it already
     if (current.value || next.rows.length)
       current.value = isOnScreen(session_id) ? markRead(next.rows, session_id) : next.rows
@@ -142,7 +146,13 @@ export function useDesk() {
   })
   watch(tab, () => void load())
   onScopeDispose(chatReceived.on(receive))
-  every(3000, () => void ask())
+  let asking = false
+  every(3000, async () => {
+    if (asking) return
+    asking = true
+    await ask()
+    asking = false
+  })
   every(1000, () => {
     if (current.value) current.value = tickWaiting(current.value)
   })

@@ -108,8 +108,8 @@ export function useConversation(id: string) {
   async function checkStatus() {
     const reply = await customerGetMemberStatus({ member_id: session.value?.member_id }, false)
     if (reply.error !== 0 || !session.value) return
-    if (reply.chat_status === chatStatus.other) session.value.is_end = 1
-    state.status = reply.chat_status
+    state.status = Number(reply.chat_status)
+    if (state.status === chatStatus.other) session.value.is_end = 1
     state.colleague = reply.chat_customer ?? ''
   }
 
@@ -161,7 +161,8 @@ export function useConversation(id: string) {
     if (reply.error === 0 && session.value) {
       const { is_end, is_online } = reply.session
       Object.assign(session.value, { is_end, is_online })
-      if (isOne(is_end)) await checkStatus()
+      // a colleague may serve the member by now
+      await checkStatus()
     }
     return (await readMissed()) && reply.error === 0
   })

@@ -1,10 +1,6 @@
 import { reactive, watch } from 'vue'
-import { chatSide, customerSendCoupon } from '@/api/customer'
+import { chatSide } from '@/api/customer'
 import type { ChatContent, ChatKind, ChatMessage } from '@/api/customer'
-import { extract } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
-import { memberDetail } from '@/api/member-detail'
-import { useOnce } from '@/composables/useOnce'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, sendToMember } from '@/components/customer/commands'
 import { addNotice, addRow, isStored, localId, removeRow } from '@/components/customer/messages'
@@ -15,25 +11,9 @@ import { useGlobalStore } from '@/store'
 import { failureText, showModal, showToast } from '@/utils/feedback'
 import { isOn, sameId } from '@/utils/flags'
 import { uploadImage } from '@/utils/methods/upload'
-import { hasGained } from '@/utils/readings'
 import { customerSocket } from '@/utils/socket/CustomerSocket'
+import { useCoupons } from './coupons'
 import type { Conversation } from './useConversation'
-
-interface Giving {
-  member_id: string
-  count: number
-  gifts: { id: Scalar; num: number }[]
-}
-
-/** As the member's own page gives them, so that either finds out what the other has left open. */
-const couponsFor = (member: string) =>
-  useOnce(customerSendCoupon, {
-    name: ({ count }) => `优惠券 ${count}张`,
-    about: member,
-    request: ({ member_id, count, gifts }: Giving) => ({ member_id, coupon_id: gifts[0]!.id, coupon_count: count }),
-    look: ({ member_id }) => extract(memberDetail({ id: member_id }), ({ data }) => ({ held: data.coupon_count })),
-    made: (before, now, { count }) => hasGained(before.held, now.held, count),
-  })
 
 const offline = '服务器未连接，无法操作'
 
@@ -70,10 +50,10 @@ export function useSending(talk: Conversation, mirrored: boolean) {
     if (text) idle = after(5000, () => typed(''))
   }
 
-  let give: ReturnType<typeof couponsFor>
+  let give: ReturnType<typeof useCoupons>
   watch(
     () => session.value?.member_id,
-    member => (give = couponsFor(String(member))),
+    member => (give = useCoupons(String(member))),
   )
 
   /** What must have succeeded before the message itself may go out. */
@@ -90,9 +70,7 @@ export function useSending(talk: Conversation, mirrored: boolean) {
       return reply.error === 0
     }
     if (row.msg_type !== 'coupon' || row.granted) return true
-    const gifts = [{ id: row.body.coupon!.id, num: 1 }]
-    const reply = await give({ member_id: String(row.to_user), count: 1, gifts })
-    row.granted = reply.error === 0
+    row.granted = await give(row.body.coupon!.id)
     if (!row.granted) drop(row)
     return row.granted
   }
