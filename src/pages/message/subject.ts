@@ -1,11 +1,12 @@
 import type { MessageSubject } from '@/api/message'
+import { goodsPage } from '@/utils/open-goods'
 import type { Target } from '@/utils/router'
 
-/** The page where the matter of a message is handled; none for a plain text. */
+/** The page where the matter of a message is handled; none for a plain text, or for what the person may not handle. */
 export function pageOf(subject?: MessageSubject): Target | undefined {
   switch (subject?.type) {
     case 'goods':
-      return { path: '/pages/goods/edit', query: { id: subject.goods_id } }
+      return goodsPage(subject.goods_id)
     case 'order':
       return { path: '/pages/order/detail', query: { id: subject.order_id } }
     case 'customer':

@@ -11,14 +11,13 @@ import {
   sorting,
 } from '@/api/order-codes'
 import type { ModalOptions } from '@/platform/feedback'
-import type { PermissionMaps } from '@/utils/access'
 import { monthDay } from '@/utils/dates'
 import { is as isCode, isOn, isOne } from '@/utils/flags'
+import { orderRights } from './rights'
+import type { OrderPlace } from './rights'
 
 /** Who looks at the order, where, and what the shop has switched on. */
-export interface OrderViewer {
-  perms: Pick<PermissionMaps, 'user_perms' | 'store_perms'>
-  inStore: boolean
+export interface OrderViewer extends OrderPlace {
   confirmPay?: number
   refund?: number
   singleRefund?: number
@@ -74,15 +73,8 @@ function stayQuestion({ intake_start_date, intake_end_date, order_goods = [] }: 
  */
 export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderAction[] {
   const { id, deliver_water: water, groups_success: group } = order
-  const { inStore } = viewer
-  const may = (key: string) => isOn(viewer.perms.user_perms[key])
-  const storeMay = (key: string) => !inStore || isOn(viewer.perms.store_perms[key])
+  const may = orderRights(viewer)
   const is = (field: keyof OrderRecord, ...codes: (number | string)[]) => isCode(order[field], ...codes)
-
-  const maySend = may(inStore ? 'order_manage' : 'order_send')
-  const mayPrice = may(inStore ? 'order_manage' : 'order_change-price')
-  const mayManage = may('order_manage')
-  const mayRefund = may('order_close-and-refund')
 
   const payable = isOne(order.pay_able)
   const sendable = isOne(order.send_able)
@@ -127,15 +119,15 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
 
   const rules: (Rule | Rule[])[] = [
     {
-      when: may('order_close') && isOne(order.close_able),
+      when: may.close && isOne(order.close_able),
       action: () => ({ title: '关闭', task: { sheet: 'close' } }),
     },
     {
-      when: mayManage,
+      when: may.manage,
       action: () => ({ title: '备注', badge: Number(order.remark_num) || 0, task: page('remark', { id }) }),
     },
     {
-      when: may('sortation_manage') && is('sortation_in_progress', ...sorting.unfinished),
+      when: isOn(viewer.perms.user_perms.sortation_manage) && is('sortation_in_progress', ...sorting.unfinished),
       action: () => ({
         title: '去分拣',
         task: {
@@ -146,8 +138,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     },
     {
       when:
-        storeMay('order_price_change') &&
-        mayPrice &&
+        may.price &&
         isOne(order.change_price_able) &&
         !is('order_type', orderType.presale) &&
         !is('type', goodsKind.service) &&
@@ -160,8 +151,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
 
     {
       when:
-        storeMay('order_confirm_payment') &&
-        mayManage &&
+        may.confirmPayment &&
         payable &&
         !is('order_type', orderType.presale) &&
         !is('create_from', createFrom.cashier) &&
@@ -170,12 +160,12 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       action: pay('确认付款'),
     },
     {
-      when: mayManage && payable && is('order_type', orderType.presale) && is('deposit_is_pay', 0),
+      when: may.manage && payable && is('order_type', orderType.presale) && is('deposit_is_pay', 0),
       action: pay('支付定金'),
     },
     {
       when:
-        mayManage &&
+        may.manage &&
         payable &&
         is('order_type', orderType.presale) &&
         is('deposit_is_pay', 1) &&
@@ -185,12 +175,12 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     },
 
     {
-      when: maySend && sendable && is('type', goodsKind.room),
+      when: may.send && sendable && is('type', goodsKind.room),
       action: () => ({ title: '确认接单', main: true, task: { ask: stayQuestion(order), send: 'receive' } }),
     },
     [
       {
-        when: maySend && is('status', orderStatus.paid) && is('order_type', orderType.service),
+        when: may.send && is('status', orderStatus.paid) && is('order_type', orderType.service),
         action: () => ({
           title: '确认接单',
           main: true,
@@ -199,7 +189,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       },
       {
         when:
-          maySend &&
+          may.send &&
           sendable &&
           !is('type', goodsKind.virtual, goodsKind.giftpackage, goodsKind.service) &&
           noGroup &&
@@ -208,16 +198,16 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
         action: send,
       },
     ],
-    { when: maySend && sendable && is('type', goodsKind.virtual) && noGroup && own, action: sendVirtual },
+    { when: may.send && sendable && is('type', goodsKind.virtual) && noGroup && own, action: sendVirtual },
     [
       {
-        when: maySend && sendable && is('type', goodsKind.virtual) && formed && !atCourier && own,
+        when: may.send && sendable && is('type', goodsKind.virtual) && formed && !atCourier && own,
         action: sendVirtual,
       },
-      { when: maySend && sendable && !is('type', goodsKind.giftpackage) && formed && !atCourier && own, action: send },
+      { when: may.send && sendable && !is('type', goodsKind.giftpackage) && formed && !atCourier && own, action: send },
     ],
     {
-      when: maySend && sendable && !is('type', goodsKind.giftpackage) && unformed && !atCourier && own,
+      when: may.send && sendable && !is('type', goodsKind.giftpackage) && unformed && !atCourier && own,
       action: () => ({
         title: '确认发货',
         main: true,
@@ -226,7 +216,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     },
     {
       when:
-        maySend &&
+        may.send &&
         sendable &&
         is('dispatch_type', dispatchType.city) &&
         is('city_distribution_status', courierState.asked) &&
@@ -242,7 +232,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     [
       {
         when:
-          mayRefund &&
+          may.refund &&
           is('order_type', orderType.luckyGroup) &&
           sendable &&
           unformed &&
@@ -253,7 +243,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       },
       {
         when:
-          mayRefund &&
+          may.refund &&
           is('status', orderStatus.paid) &&
           !is('pay_type', payType.onDelivery) &&
           is('order_type', orderType.room) &&
@@ -262,7 +252,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       },
       {
         when:
-          mayRefund &&
+          may.refund &&
           (is('status', orderStatus.paid) ||
             (is('status', orderStatus.finished) && is('order_type', orderType.knowledge))) &&
           !is('pay_type', ...keepsMoney.unsent) &&
@@ -274,7 +264,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     ],
 
     {
-      when: mayManage && isOne(order.receive_able) && is('type', goodsKind.room),
+      when: may.manage && isOne(order.receive_able) && is('type', goodsKind.room),
       action: () =>
         confirm('确认入住', {
           type: 'finish',
@@ -285,14 +275,14 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     [
       {
         when:
-          mayRefund &&
+          may.refund &&
           is('type', goodsKind.giftpackage) &&
           (isOne(order.receive_able) || (is('order_type', orderType.group) && is('status', orderStatus.paid))),
         action: () => ({ title: '退款并关闭', task: { sheet: 'giftpackage' } }),
       },
       {
         when:
-          mayManage &&
+          may.manage &&
           receivable &&
           !is('type', goodsKind.booking, goodsKind.room, goodsKind.giftpackage, goodsKind.service) &&
           !buckets,
@@ -304,7 +294,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       },
     ],
     {
-      when: mayManage && (receivable || (fetchable && noGroup)) && buckets > 0,
+      when: may.manage && (receivable || (fetchable && noGroup)) && buckets > 0,
       action: () => ({
         title: is('dispatch_type', dispatchType.city) ? '确认还桶并送达' : '确认还桶并取货',
         main: true,
@@ -312,7 +302,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       }),
     },
     {
-      when: mayManage && fetchable && !unformed && !buckets,
+      when: may.manage && fetchable && !unformed && !buckets,
       action: () => {
         const title = is('type', goodsKind.virtual) ? '确认核销' : '确认自提'
         const ask = { title: '提示', content: `是否${title}?` }
@@ -325,7 +315,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     [
       {
         when:
-          mayRefund &&
+          may.refund &&
           is('order_type', orderType.luckyGroup) &&
           unformed &&
           is('status', orderStatus.atCounter) &&
@@ -336,7 +326,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       },
       {
         when:
-          mayRefund &&
+          may.refund &&
           is('status', orderStatus.atCounter) &&
           !is('pay_type', ...keepsMoney.atCounter) &&
           (fetchable || is('sortation_in_progress', ...sorting.refundable)) &&
@@ -346,11 +336,11 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
       },
     ],
     {
-      when: maySend && is('type', goodsKind.booking) && is('status', orderStatus.sent),
+      when: may.send && is('type', goodsKind.booking) && is('status', orderStatus.sent),
       action: () => confirm('确认使用', { type: 'confirmUse', message: '已于买家协商完毕，确认使用', password: true }),
     },
     {
-      when: may('order_close') && is('type', goodsKind.water) && is('status', orderStatus.sent, orderStatus.atCounter),
+      when: may.close && is('type', goodsKind.water) && is('status', orderStatus.sent, orderStatus.atCounter),
       action: () => confirm('取消订单', { type: 'closeOrder', message: '是否取消订单', password: false }, false),
     },
   ]
@@ -365,13 +355,13 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
 }
 
 /** What stands behind "更多操作"; without entries there is no such link. */
-export function moreOrderActions(order: OrderRecord, { perms, singleRefund }: OrderViewer): OrderAction[] {
+export function moreOrderActions(order: OrderRecord, viewer: OrderViewer): OrderAction[] {
   const query = { id: order.id }
   const single =
-    isOn(perms.user_perms['order_close-and-refund']) &&
+    orderRights(viewer).refund &&
     isOne(order.can_refund_once) &&
     !isCode(order.order_type, orderType.videoShop) &&
-    isOne(singleRefund)
+    isOne(viewer.singleRefund)
   if (isCode(order.order_type, orderType.collectionCode)) return []
   return [
     { title: '退款明细', task: page('refund-list', query) },

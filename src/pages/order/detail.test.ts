@@ -69,7 +69,7 @@ test.each<[string, Partial<OrderPackage>, Partial<DetailOrder>, Partial<OrderDet
   ['by the shop’s own riders', { city_distribution_type: '0', edit_able: 1 }, { dispatch_type: 3 }, {}, []],
   ['by a delivery platform', { city_distribution_type: '2' }, { dispatch_type: 3 }, {}, ['track']],
 ])('what can be done about a package %s', (_, one, order, more, actions) =>
-  expect(packageActions(sent('', one), reply(order, more))).toEqual(actions),
+  expect(packageActions(sent('', one), reply(order, more), true)).toEqual(actions),
 )
 
 test('gifts stand among the goods with their own count', () => {

@@ -42,6 +42,7 @@ export type PackageAction = 'track' | 'change' | 'cancel'
 export function packageActions(
   one: OrderPackage,
   { order, merch, is_carrier_order }: OrderDetailReply,
+  maySend: boolean,
 ): PackageAction[] {
   const city = is(order.dispatch_type, dispatchType.city)
   const own = !isOn(is_carrier_order)
@@ -50,8 +51,8 @@ export function packageActions(
     : is(order.dispatch_type, dispatchType.express) && !isOne(one.no_express)
   const actions: [boolean, PackageAction][] = [
     [tracked, 'track'],
-    [isOne(one.edit_able) && !city && own && !merch, 'change'],
-    [isOne(one.cancel_able) && own, 'cancel'],
+    [maySend && isOne(one.edit_able) && !city && own && !merch, 'change'],
+    [maySend && isOne(one.cancel_able) && own, 'cancel'],
   ]
   return actions.filter(([can]) => can).map(([, action]) => action)
 }

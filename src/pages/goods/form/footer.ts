@@ -11,12 +11,11 @@ const elsewhere: Record<number, string> = {
   [goodsType.weighed]: '称重商品',
 }
 
-export function footerOf(page: GoodsPage, mayJudge: boolean): Footer {
+export function footerOf(page: GoodsPage, may: { judge: boolean; save: boolean }): Footer {
   const { merchOperator, audit, mode, form } = page
-  if (audit) {
-    if (!merchOperator) return mayJudge ? { judge: true } : undefined
-    return { save: '重新提交审核', ask: '您确定重新提交当前商品的审核申请吗？' }
-  }
+  if (audit && !merchOperator) return may.judge ? { judge: true } : undefined
+  if (!may.save) return undefined
+  if (audit) return { save: '重新提交审核', ask: '您确定重新提交当前商品的审核申请吗？' }
   const note = elsewhere[Number(form.goods.type)]
   if (note && !(merchOperator && isType(form.goods, goodsType.weighed)))
     return { note: `${note}暂不支持编辑，请到PC进行操作` }
