@@ -11,7 +11,7 @@ import { onOthersChange } from './platform/storage'
 import { showPressed } from './platform/touch'
 import { getGlobalStore } from './store'
 import './styles/index.css'
-import { isSignedIn, restoreContext } from './utils/context'
+import { getUserPerms, hasOpenShop, isSignedIn, restoreContext } from './utils/context'
 import { showModal } from './utils/feedback'
 import { bluetoothInit } from './utils/methods/bluetooth'
 import { askConsent, needsConsent } from './utils/methods/consent'
@@ -23,6 +23,7 @@ import { explainStart, followSession, isLeft } from './utils/windows'
 /** Once a run: the platform's settings, the scale's listeners, then a look for a newer version. */
 const registering = location.hash.startsWith('#/pages/index/applyStore')
 async function launch() {
+  if (!registering && hasOpenShop()) void getUserPerms()
   if (!registering) await getGlobalStore().getSettings()
   bluetoothInit()
   setTimeout(checkAppUpdate, 2000)

@@ -122,10 +122,12 @@ interface Target {
   row?: StoreInfo
   /** the person needs the right to work there */
   needsRight?: boolean
+  /** another way is tried after a refusal */
+  quiet?: boolean
 }
 
 /** Moves the session and the app together, or neither: false when the server or the rights refuse. */
-async function enter({ shopId, storeId, row, needsRight = false }: Target): Promise<boolean> {
+async function enter({ shopId, storeId, row, needsRight = false, quiet = false }: Target): Promise<boolean> {
   while (running) await running
   const { shopId: open } = getGlobalStore()
   let entered = false
@@ -148,7 +150,7 @@ async function enter({ shopId, storeId, row, needsRight = false }: Target): Prom
     const rights = await askRights({ shopId, newShop, inStore: !!storeId })
     if (!rights || (needsRight && !mayWork(rights.user_perms!))) {
       const failure = await returnToOpenShop()
-      if (rights && !failure) showToast('暂无权限访问')
+      if (rights && !failure && !quiet) showToast('暂无权限访问')
       return failure
     }
     dropDrafts()
@@ -167,9 +169,16 @@ export const enterShop = (shopId: number | string, options: Pick<Target, 'needsR
 export const enterStore = (storeId: number | string, options: Partial<Target> = {}) =>
   enter({ shopId: getGlobalStore().shopId, storeId, ...options })
 
-/** Follows a message into another shop, then calls back. */
-export async function switchShop(shopId: number | string, done?: () => void) {
-  if (await withLoading(enterShop(shopId))) done?.()
+/**
+ * Follows a message into another shop, then calls back. Whoever may not work in the shop itself gets to the store that
+ * the message is about.
+ */
+export async function switchShop(shopId: number | string, done?: () => void, storeId: number | string = 0) {
+  const inStore = Number(storeId) > 0
+  const road = async () =>
+    (await enter({ shopId, needsRight: true, quiet: inStore })) ||
+    (inStore && (await enterStore(storeId, { shopId, needsRight: true })))
+  if (await withLoading(road())) done?.()
 }
 
 export async function switchStore(storeId: number | string, done?: () => void) {
@@ -178,8 +187,11 @@ export async function switchStore(storeId: number | string, done?: () => void) {
 
 /** Reads anew what the person may do where they work; without an answer the known rights hold. */
 export async function getUserPerms() {
-  const reply = await getPerms()
-  if (reply.error !== 0) return
+  const place = () => places.slice(0, 3).map(key => getGlobalStore()[key])
+  const asked = place()
+  const reply = await getPerms(undefined, false)
+  // rights of a place that was left meanwhile are nothing for the next
+  if (reply.error !== 0 || running || !place().every((one, at) => one === asked[at])) return
   const inStore = isOn(getGlobalStore().isMultistore)
   storePermissions({ user_perms: permissionMap(inStore ? reply.store_perms : reply.prems) })
 }

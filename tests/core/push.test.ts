@@ -25,6 +25,24 @@ test('a tapped notification leads through its shop and store to its page', async
   expect(session).toMatchObject({ shopId: 101, storeId: 1002 })
 })
 
+test('a notification leads nobody where the shop list would not, but into the store where they work', async ({
+  app,
+  page,
+  shop,
+}) => {
+  await app.open('/pages/mine/index')
+  await tap(page, { id: 1, shop_id: 103, store_id: 0, url })
+  await expect(app.notice).toHaveText('暂无权限访问')
+  await app.sees('禾木生活超市')
+
+  const perms = ['apps.index.view', 'order.view']
+  shop.shops[0]!.staff.push({ uid: 3, perms: [], manager: false, stores: { 1001: perms } })
+  await app.open('/pages/mine/index', { as: 'cashier', shop: 102 })
+  await tap(page, { id: 2, shop_id: 101, store_id: 1001, url })
+  await app.sees('禾木生活·滨江店')
+  await app.isOn('pages/order/detail')
+})
+
 test('a phone gets the notifications of whoever signed in last', async ({ app, shop }) => {
   const reached = () => shop.accounts.filter(({ devices }) => devices?.length).map(({ account }) => account)
   await app.open('/pages/mine/index')

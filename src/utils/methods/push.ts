@@ -66,7 +66,7 @@ function follow(payload: PushPayload) {
   const arrive = () => (payload.url ? open() : void useRouter().replaceAll(`/${workbench}`))
   const goOn = (next: () => void) => (isStoreDue(payload) ? void switchStore(store_id, arrive) : next())
   if (Number(getGlobalStore().shopId) === Number(shop_id)) goOn(open)
-  else void switchShop(shop_id, () => goOn(arrive))
+  else void switchShop(shop_id, () => goOn(arrive), store_id)
 }
 
 /** While the app is in front, iOS shows no message by itself. */
