@@ -33,7 +33,7 @@ test('who may only look at goods finds no way to change one', async ({ app, shop
 })
 
 test('who may only look at orders pays nothing back and calls no parcel back', async ({ app, page, shop }) => {
-  staffOf(shop, 2).perms = ['apps.index.view', 'order.view']
+  staffOf(shop, 2).perms = ['apps.index.view', 'order.view', 'order.overview.view']
   const clerk = { as: 'clerk' }
   const { orders, afterSales } = shop.shops[0]!
   const open = afterSales.find(one => one.type === '1' && one.status === '0')!

@@ -11,10 +11,34 @@ import {
   sorting,
 } from '@/api/order-codes'
 import type { ModalOptions } from '@/platform/feedback'
+import type { PermissionMaps } from '@/utils/access'
 import { monthDay } from '@/utils/dates'
 import { is as isCode, isOn, isOne } from '@/utils/flags'
-import { orderRights } from './rights'
-import type { OrderPlace } from './rights'
+
+/** Who looks at orders, and where. */
+export interface OrderPlace {
+  perms: Pick<PermissionMaps, 'user_perms' | 'store_perms'>
+  inStore: boolean
+}
+
+export function orderRights({ perms, inStore }: OrderPlace) {
+  const may = (key: string) => isOn(perms.user_perms[`order_${key}`])
+  /** what the shop has left to the store */
+  const storeMay = (key: string) => !inStore || isOn(perms.store_perms[`order_${key}`])
+  return {
+    manage: may('manage'),
+    close: may('close'),
+    send: may(inStore ? 'manage' : 'send'),
+    price: may(inStore ? 'manage' : 'change-price') && storeMay('price_change'),
+    confirmPayment: may('manage') && storeMay('confirm_payment'),
+    /** pays money back */
+    refund: may('close-and-refund') && storeMay('refund'),
+    /** more than to look at them */
+    change: Object.entries(perms.user_perms).some(
+      ([key, flag]) => key.startsWith('order_') && !key.endsWith('_view') && isOn(flag),
+    ),
+  }
+}
 
 /** Who looks at the order, where, and what the shop has switched on. */
 export interface OrderViewer extends OrderPlace {
