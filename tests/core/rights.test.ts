@@ -72,6 +72,7 @@ test('a right that is given or taken counts from the next look at the workbench'
   await expect(app.screen.getByText('商品管理')).toHaveCount(0)
   clerk.perms = ['apps.index.view', 'goods.view']
   await app.tap('店铺')
+  await app.isOn('pages/mine/index')
   await app.tap('工作台')
   await app.sees('商品管理')
   await expect(app.screen.getByText('订单管理')).toHaveCount(0)
