@@ -1,6 +1,7 @@
 import { areas } from './areas'
 import { questions } from './account/recovery'
 import { merchantOf } from './merch/merchants'
+import { mayCall } from './rights'
 import { Refusal, refuse } from './routes'
 import type { Area, Call, OpenCall, Routes, Size } from './routes'
 import { hashPassword, Interruption } from './sessions'
@@ -127,6 +128,7 @@ async function answer(platform: Platform, route: string, call: Omit<OpenCall, 'p
     if (call.headers.host && call.headers['shop-id'] !== String(shop.id)) refuse('店铺信息有误，请重新选择店铺')
     shop.operator = account.username
     const place = { account, shop, store: shop.stores.find(store => store.id === session.storeId) }
+    if (!mayCall(route, place)) refuse('您没有该操作的权限')
     return reply(await inShop({ ...open, ...place, orders: ordersOf(place) } satisfies Call))
   } catch (error) {
     if (error instanceof Refusal) return { error: error.code, message: error.message, data: null }

@@ -2,11 +2,27 @@ import { qrAddress } from '../pictures'
 import { siteOf } from '../workbench/site'
 import { find, refuse, rows, text } from '../routes'
 import type { Area } from '../routes'
-import type { Shop } from '../shop'
+import type { Shop, Store } from '../shop'
 
 const flags = (ids: string[] = []) => Object.fromEntries(ids.map(id => [id, true]))
 export const rightOf = (shop: Shop, uid: number) =>
   shop.staff.find(right => right.uid === uid) ?? refuse('您没有该店铺的权限')
+
+/** What the shop lets a store do. */
+export const powerOf = (store?: Store) =>
+  store
+    ? {
+        'goods.sale.switch': 1,
+        'goods.create': 1,
+        'goods.type': [1, 2, 18],
+        'order.price.change': 1,
+        'order.confirm.payment': 1,
+        'order.refund': store.id === 1002 ? 0 : 1,
+        'member.balance.recharge': 1,
+        'member.credit.recharge': 1,
+        'member.coupon.send': 1,
+      }
+    : {}
 
 export const shops: Area = {
   signedIn: {
@@ -67,20 +83,6 @@ export const shops: Area = {
       return { prems: flags(right.perms), store_perms: flags(store && right.stores[store.id]) }
     },
 
-    'GET /shop/apps/store/store/index/power': ({ store }) => ({
-      power: store
-        ? {
-            'goods.sale.switch': 1,
-            'goods.create': 1,
-            'goods.type': [1, 2, 18],
-            'order.price.change': 1,
-            'order.confirm.payment': 1,
-            'order.refund': store.id === 1002 ? 0 : 1,
-            'member.balance.recharge': 1,
-            'member.credit.recharge': 1,
-            'member.coupon.send': 1,
-          }
-        : {},
-    }),
+    'GET /shop/apps/store/store/index/power': ({ store }) => ({ power: powerOf(store) }),
   },
 }

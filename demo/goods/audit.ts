@@ -22,8 +22,7 @@ const waiting = (call: Call, status: number) =>
     call.query,
   )
 
-function judged({ shop, query, account }: Call): Goods {
-  if (account.is_merch) refuse('没有审核权限')
+function judged({ shop, query }: Call): Goods {
   const goods = find(shop.goods, query.goods_id, '商品不存在或已被删除')
   if (goods.merch?.audit_status !== 0) refuse('该商品已审核，请刷新后查看')
   return goods

@@ -1,4 +1,4 @@
-import { rightOf } from '../account/shops'
+import { mayRecharge, rightsOf } from '../rights'
 import { daysAgo, moment } from '../random'
 import { find, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
@@ -53,10 +53,11 @@ function checkLogin(shop: Shop, { mobile, password, password1 }: Params) {
 const amounts = { balance: /^\d+(\.\d{1,2})?$/, credit: /^\d+$/ }
 
 /** What the member begins with; it takes the same rights as to add it later. */
-function openingOf({ shop, account, query }: Call) {
+function openingOf(call: Call) {
+  const { query } = call
   const given = (['balance', 'credit'] as const).filter(purse => text(query[purse]) !== '')
   for (const purse of given) {
-    if (!rightOf(shop, account.uid).perms.includes(`member.recharge.${purse}`)) refuse('您没有为会员充值的权限')
+    if (!mayRecharge(purse)(rightsOf(call))) refuse('您没有为会员充值的权限')
     if (!amounts[purse].test(text(query[purse]))) refuse(purse === 'balance' ? '初始余额不正确' : '初始积分不正确')
   }
   return given.filter(purse => Number(query[purse]))

@@ -7,6 +7,7 @@ import { kept } from '../order/refund-money'
 import { ownGoods } from '../goods/manage'
 import { membersOf } from '../member/list'
 import { merchantOf } from '../merch/merchants'
+import { rightsOf } from '../rights'
 import { siteOf } from './site'
 import { number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
@@ -73,8 +74,9 @@ export const dashboard: Area = {
       }
     },
 
-    'GET /shop/manage/dashboard/index-new/get-backlogs-data': call => ({
-      data: [
+    'GET /shop/manage/dashboard/index-new/get-backlogs-data': call => {
+      const my = rightsOf(call)
+      const backlog = [
         {
           identity: 'orderSend',
           title: '待发货订单',
@@ -108,8 +110,13 @@ export const dashboard: Area = {
           app_name: '短信通知',
           assistant_route: '',
         },
-      ],
-    }),
+      ]
+      // nobody is led to what they may not see
+      const open = ({ assistant_route: route }: { assistant_route: string }) =>
+        (!route.startsWith('/pages/order') || my.can('order.view')) &&
+        (!route.startsWith('/pages/goods') || my.can('goods.view'))
+      return { data: backlog.filter(open) }
+    },
 
     'GET /shop/manage/dashboard/index-new/get-trade-data': ({ orders, query }) => {
       const kind = tradeKinds.find(one => one.identity === query.type) ?? refuse('没有这项数据')

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { areas } from './areas'
+import { createPlatform } from './platform'
+import { ruleFor } from './rights'
+
+test('every endpoint of a shop that can change something says who may call it', () => {
+  const routes = areas.flatMap(area => Object.keys(area.routes ?? {})).filter(route => route.startsWith('POST'))
+  expect(routes.filter(route => !ruleFor(route))).toEqual([])
+})
+
+const platform = createPlatform()
+const refused = '您没有该操作的权限'
+const op = 'POST /shop/manage/order/op'
+
+test.each<[string, route: string, store?: number]>([
+  ['agent', `${op}/close`],
+  ['agent', `${op}/close-and-refund`],
+  ['agent', 'POST /shop/manage/order/refund/all-allow'],
+  ['agent', 'POST /shop/manage/member/recharge/balance'],
+  ['agent', 'POST /shop/manage/goods/change-delete'],
+  ['agent', 'POST /shop/apps/facepay/manage/code/delete'],
+  ['agent', 'POST /shop/manage/setting/common/base/assistant-set'],
+  ['agent', 'POST /shop/manage/order/verify/finish'],
+  ['agent', 'POST /shop/apps/backstage/manage/index/submit'],
+  ['clerk', `${op}/close-and-refund`, 1001],
+  ['clerk', `${op}/cancel-send`],
+  ['clerk', 'POST /shop/manage/goods/edit', 1001],
+  ['owner', `${op}/close-and-refund`, 1002],
+  ['owner', `${op}/pay`, 1003],
+  ['merchant', `${op}/pay`],
+  ['merchant', 'POST /shop/apps/merch/manage/goods/agree'],
+])('%s is refused %s', async (as, route, store) => {
+  const account = platform.accounts.find(one => one.account === as)!
+  const { id } = platform.openSession(account.uid, 101, store)
+  expect(await platform.handle(route, { query: {}, headers: { 'session-id': id } })).toMatchObject({ message: refused })
+})
