@@ -288,6 +288,7 @@ export const manage: Area = {
 
     'POST /shop/manage/goods/edit': call => {
       const goods = reach(call)
+      if (headOffices(call, goods)) refuse('门店不能修改总店商品，请编辑门店价格和库存')
       if ([9, 19].includes(goods.type)) refuse('预约商品请到PC端编辑')
       saveGoods(call.shop, goods, goodsData(call.query))
       submitted(call, goods)
