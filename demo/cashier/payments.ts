@@ -14,6 +14,8 @@ export interface Payment {
   /** in cents, without what a balance pays beside it */
   due: number
   state: 'open' | 'paid' | 'cancelled'
+  /** the statement that was offered to its member, who pays alone */
+  offer?: string
   /** empty until the customer is asked */
   by: CounterPayment | ''
   /** the customer has been asked: how often the platform is still asked before the money is there */

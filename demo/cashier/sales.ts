@@ -66,13 +66,13 @@ export const sales: Area = {
 
     [`POST ${P}/statements/qrcode-member`]: (call: Call) => {
       if (text(call.query.statementsNo) !== statementOf(call).no) refuse('结算单已变更，请刷新后重试')
-      const payment = open(call, {})
+      const payment = Object.assign(open(call, {}), { offer: text(call.query.statementsNo) })
       return { data: { id: payment.id, url: payCode(call, payment, 'wechat') } }
     },
 
-    /** The offer was the last that the person has opened. */
-    [`POST ${P}/statements/qrcode-member-cancel`]: ({ shop, account }: Call) => {
-      const offer = shop.payments.findLast(one => one.uid === account.uid && one.type === 'order')
+    [`POST ${P}/statements/qrcode-member-cancel`]: ({ shop, account, query }: Call) => {
+      const no = text(query.statementsNo)
+      const offer = shop.payments.findLast(one => no && one.offer === no && one.uid === account.uid)
       if (offer) cancelPayment(offer)
     },
 

@@ -1,4 +1,4 @@
-import { get, post } from './endpoint'
+import { adds, get, post } from './endpoint'
 import type { Scalar } from './goods-form'
 
 export type { Scalar }
@@ -354,8 +354,8 @@ type Data<T> = { data: T }
 type Listed<T> = Data<{ list?: T[]; count?: Scalar }>
 
 const api = '/shop/apps/checkstand/assistant'
-/** Of questions about a payment and of its withdrawal, which are sent again until they are answered. */
-const repeated = { timeout: 8000 }
+/** Of calls that hold up a queue of customers: what became of them is asked for after this time. */
+const brief = { timeout: 8000 }
 
 export const cashierGoodsList = get<Listed<CashierGoodsRow>>(`${api}/index/get-goods-list`)
 export const getGoodsDetail = get<Data<CashierGoodsDetail>, { goodsId: Scalar }>(`${api}/index/get-goods-detail`, {
@@ -375,7 +375,7 @@ export const getMember = post<Data<CashierMember>, { info: string; type: 'mobile
 /** Binds the member to the operator's open statement. */
 export const getMemberReceive = post<object, { memberId: Scalar }>(`${api}/member/get-member-receive`)
 export const getMemberLevel = post<Listed<{ id: Scalar; name: string }>>(`${api}/member/get-member-level`)
-export const createMember = post<
+export const createMember = adds<
   object,
   Record<'mobile' | 'realName' | 'balance' | 'credit' | 'nickName' | 'levelId' | 'sex' | 'remark' | 'birthday', Scalar>
 >(`${api}/member/create-member`)
@@ -392,12 +392,16 @@ export const getConfirm = post<Data<CashierStatement>, Partial<SettleOptions> & 
   `${api}/statements/confirm`,
   { about: 'data' },
 )
-export const addGoods = post<object, AddGoods>(`${api}/statements/add-goods`)
-export const addCollectionGoods = post<object, { price: string; collection_remark: string }>(
+export const addGoods = adds<object, AddGoods>(`${api}/statements/add-goods`, brief)
+export const addCollectionGoods = adds<object, { price: string; collection_remark: string }>(
   `${api}/statements/add-collection-goods`,
+  brief,
 )
-type LineOf = { goodsId: Scalar; optionId: Scalar }
-export const updateGoodsNum = post<object, LineOf & { type: 'inc' | 'dec' }>(`${api}/statements/update-goods-num`)
+export type LineOf = { goodsId: Scalar; optionId: Scalar }
+export const updateGoodsNum = adds<object, LineOf & { type: 'inc' | 'dec' }>(
+  `${api}/statements/update-goods-num`,
+  brief,
+)
 export const delGoods = post<object, LineOf>(`${api}/statements/del-goods`)
 /** Empties the current statement, or deletes a held one; `delMember` 1 unbinds the member too. */
 export const delStatements = post<object, StatementNo & { delMember?: 0 | 1 }>(`${api}/statements/del-statements`)
@@ -419,22 +423,22 @@ export const selectorGuide = post<Listed<{ id: Scalar; name: string }>, ForType>
 export const remarkSaler = post<object, ForType & { remarkSaler: string }>(`${api}/statements/remark-saler`)
 
 export const createOrder = post<Data<{ order_id: Scalar }>, SettleOptions & ForType>(`${api}/statements/create`)
-export const cancelOrder = post<object, OrderId>(`${api}/statements/cancel-order`, repeated)
+export const cancelOrder = post<object, OrderId>(`${api}/statements/cancel-order`, brief)
 export const getQrcodeMember = post<Data<{ url: string; id: Scalar }>, StatementNo>(`${api}/statements/qrcode-member`)
-export const qrcodeMemberCancel = post<object, StatementNo>(`${api}/statements/qrcode-member-cancel`, repeated)
+export const qrcodeMemberCancel = post<object, StatementNo>(`${api}/statements/qrcode-member-cancel`, brief)
 export const delStatmember = post(`${api}/statements/del-statmember`)
 
 export const getPaySetting = post<Data<PaySetting>, ForType & { is_balance: '0' | '1' }>(`${api}/pay/pay-setting`)
 /** `money` is the change to hand back. */
-export const payIndex = post<
+export const payIndex = adds<
   Data<{ order_id: Scalar; money: Scalar }>,
   Payment & { payment_code: string; cash_money: string }
->(`${api}/pay/index`)
+>(`${api}/pay/index`, { toast: false })
 export const codeQrcode = post<Data<CollectionQrCodes>, Payment>(`${api}/pay/code-qrcode`)
 /** A `status` above 0 is paid. */
 export const getStatus = get<Data<{ status: Scalar; id?: Scalar }>, Payment & { payment_code: string }>(
   `${api}/pay/get-status`,
-  repeated,
+  brief,
 )
 export const getPaySuccess = get<Data<PaySuccess>, { order_id: Scalar }>(`${api}/pay/pay-success`)
 
@@ -448,17 +452,17 @@ export const getBalance = get<
 export const rechargeBalance = post<Data<{ id: Scalar; pay_price: string }>, { balance: string }>(
   `${api}/service/balance/recharge`,
 )
-export const balanceCancel = post<object, OrderId>(`${api}/service/balance/cancel`, repeated)
-export const rechargeCredit = post<object, { credit: string }>(`${api}/service/credit/recharge`)
+export const balanceCancel = post<object, OrderId>(`${api}/service/balance/cancel`, brief)
+export const rechargeCredit = adds<object, { credit: string }>(`${api}/service/credit/recharge`)
 export const getCouponList = get<Listed<CashierCoupon>, { keywords: string }>(`${api}/service/coupon/list`)
-export const cashierSendCoupon = post<object, { data: { id: Scalar; num: number }[] }>(`${api}/service/coupon/send`)
+export const cashierSendCoupon = adds<object, { data: { id: Scalar; num: number }[] }>(`${api}/service/coupon/send`)
 export const getMemberCardInfo = post<Data<CashierCardInfo>>(`${api}/service/membercard/info`, { about: 'data' })
 export const getMemberCardPay = get<Data<{ payment?: PaySetting }>>(`${api}/service/membercard/get`)
 export const memberCardCreateOrder = post<
   Data<{ id: Scalar; pay_price: string }>,
   { card_id: Scalar; card_option: Scalar }
 >(`${api}/service/membercard/create-order`)
-export const memberCardCancel = post<object, OrderId>(`${api}/service/membercard/cancel`, repeated)
+export const memberCardCancel = post<object, OrderId>(`${api}/service/membercard/cancel`, brief)
 
 export const getPrintList = get<Listed<CashierPrinter>>(`${api}/setting/printer/list`)
 export const changePrintStatus = post<object, { id: Scalar; checkstandapp_status: '0' | '1' }>(

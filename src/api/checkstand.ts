@@ -1,4 +1,4 @@
-import { get, post } from './endpoint'
+import { adds, get, post } from './endpoint'
 import type { Scalar } from './goods-form'
 
 /** The quick collection has a statement and an order of its own, apart from the cashier's. */
@@ -19,6 +19,8 @@ interface OrderPayment {
 }
 
 const api = '/shop/apps/checkstand/console'
+/** Of calls that are sent again, or that nobody waits for. */
+const brief = { timeout: 8000 }
 
 export const checkstandAddCollectionGoods = post<object, { price: string; from: 'assistant' }>(
   `${api}/statements/add-collection-goods`,
@@ -29,8 +31,10 @@ export const checkstandCreate = post<
   { data: { order: { id: Scalar; pay_price: Scalar } } },
   Choices & { gift_data: object }
 >(`${api}/statements/create`, { about: 'data' })
-export const checkstandPay = post<object, OrderPayment & { payment_code: string }>(`${api}/pay/index`)
-export const checkstandPayStatus = get<{ order?: { status: Scalar } }, OrderPayment>(`${api}/pay/get-status`)
-export const checkstandPayConfirm = post<object, Choices>(`${api}/statements/confirm`)
-export const checkstandPaySuccess = get<object, { order_id: Scalar }>(`${api}/pay/pay-success`)
-export const checkstandCancelOrder = post<object, { order_id: Scalar }>(`${api}/statements/cancel-order`)
+export const checkstandPay = adds<object, OrderPayment & { payment_code: string }>(`${api}/pay/index`, {
+  toast: false,
+})
+export const checkstandPayStatus = get<{ order?: { status: Scalar } }, OrderPayment>(`${api}/pay/get-status`, brief)
+export const checkstandPayConfirm = post<object, Choices>(`${api}/statements/confirm`, brief)
+export const checkstandPaySuccess = get<object, { order_id: Scalar }>(`${api}/pay/pay-success`, brief)
+export const checkstandCancelOrder = post<object, { order_id: Scalar }>(`${api}/statements/cancel-order`, brief)

@@ -142,7 +142,8 @@ export function useOnce<T extends object, P extends object, L extends object = o
     }
     if (doubtful && isSame(doubtful.sent, sent)) {
       const found: Found<T> = now ? judge(doubtful, now) : { is: 'unclear' }
-      const counts = found.is === 'made' || found.is === 'unclear'
+      // with a queue waiting, only what is known to be there already is worth a question
+      const counts = found.is === 'made' || (found.is === 'unclear' && !passing)
       if (
         counts &&
         !(await ask(`之前的${outcomeOf(doubtful.label, found)}，还要再提交一次吗？`, '再提交一次', '不用了'))

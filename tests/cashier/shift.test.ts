@@ -21,6 +21,7 @@ test('a shift is handed over once, with the orders of the list in its report', a
     ['12.50', 'cash'],
     ['30.20', 'wechat'],
     ['7.00', 'cash'],
+    ['41.00', 'ali'],
   ] as const) {
     collect(amount)
     paySale(place, placeSale(at, {}), by)
@@ -42,8 +43,9 @@ test('a shift is handed over once, with the orders of the list in its report', a
   const sold = place.orders.filter(order => place.counterSales.some(sale => sale.order === order))
   const row = (label: string) => app.screen.locator('.kx-cell').filter({ hasText: label })
   await expect(row('总交易额')).toContainText(sum(sold.map(order => order.pay_price)))
-  await expect(row('支付订单数')).toContainText('3')
-  await expect(row('现金')).toContainText('19.50')
+  await expect(row('支付订单数')).toContainText('4')
+  for (const [means, amount] of Object.entries({ 微信: '30.20', 支付宝: '41.00', 现金: '19.50' }))
+    await expect(row(means)).toContainText(amount)
   await app.tap('打印交接小票')
   shop.next('POST /api/site/account/logout', { body: { error: 1, message: '系统繁忙' } })
   await app.tap('立即交接班')

@@ -99,6 +99,14 @@ test('goods come to the statement by barcode, with their option, add-ons or weig
   await expect(line(app, '现煮拿铁')).toContainText('冰 中杯')
   expect(till.sale.lines.at(-1)).toMatchObject({ total: 2, own_price: '15.00', add_ons: [{}, { total: 2 }] })
   await expect(line(app, '现煮拿铁')).toContainText('￥30.00')
+
+  // a line that opens right after a tap on its count knows of it
+  await line(app, '云南小粒咖啡豆').getByLabel('增加').click()
+  await app.tap(/云南小粒咖啡豆/)
+  await page.getByLabel('改价').fill('70')
+  await sheet(page).getByText('确定').click()
+  await expect(line(app, '云南小粒咖啡豆')).toContainText('￥140.00')
+  expect(till.sale.lines.find(one => one.goods_id === goods('云南小粒咖啡豆').id)).toMatchObject({ total: 2 })
 })
 
 test('a burst of taps is one unit, and goes before the statement is put aside', async ({ app, page, shop }) => {
@@ -146,7 +154,7 @@ test('a lost answer adds nothing twice, and another phone’s change is seen bef
 
   shop.next(add, 'drop')
   await scan(app, codes[0]!)
-  await app.answer('确定')
+  await expect(app.notice).toContainText('没有成功', { timeout: 15000 })
   expect(lines()).toEqual([1])
 
   // the other phone has sold it and begun anew
@@ -158,8 +166,10 @@ test('a lost answer adds nothing twice, and another phone’s change is seen bef
   // an answer that was overtaken does not come back
   const late = await holdBack(page, /statements\/confirm/)
   await app.tap('散客')
+  Object.assign(place.members[0]!, { balance: '12.34', credit: 56 })
   await page.getByPlaceholder('请输入会员手机号').fill(place.members[0]!.mobile)
   await app.tap('搜索会员')
+  await expect(sheet(page).getByText('12.34').locator('..')).toContainText('余额')
   await app.tap('确定选择')
   await scan(app, codes[0]!)
   await app.sees('结算(1件)')
@@ -198,8 +208,11 @@ test('a sale goes from the barcode to the money, and the page is ready for the n
   await sheet(page).getByText('确定').click()
   await page.getByRole('dialog', { name: '支付成功' }).getByRole('button', { name: '关闭' }).click()
   await app.isOn('pages/cashier/reward')
+  const late = await holdBack(page, /statements\/confirm/)
   await app.tap(/^继续收款/)
   await app.isOn('pages/cashier/index')
+  await app.sees('结算(0件)')
+  late.release()
   await app.sees('暂无商品')
   expect(place.counterSales.map(({ order }) => order.order_goods.map(one => one.total))).toEqual([[2]])
   expect([coffee.stock, till.sale.lines]).toEqual([stock - 2, []])

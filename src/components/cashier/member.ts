@@ -4,9 +4,13 @@ import type { CashierMember, Scalar } from '@/api/cashier'
 import { isLost } from '@/api/endpoint'
 import type { Reply } from '@/api/endpoint'
 import { useLatest } from '@/composables/useLatest'
+import { useRenewal } from '@/composables/useRenewal'
 import { createChannel } from '@/platform/channel'
+import { onPageShow } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
+import { showToast } from '@/utils/feedback'
+import { sameId } from '@/utils/flags'
 import { keyHere } from '@/utils/windows'
 
 /** What stood on the statement has been paid: from now on it is the next customer's. */
@@ -47,16 +51,36 @@ export async function bindMember(memberId: Scalar): Promise<Reply<object>> {
 }
 
 /**
- * The member bound to what the operator has open at the counter, or nobody. The server knows it, and it is the same
- * on all pages of the counter. A failed read keeps the member that was shown.
+ * The member bound to what the operator has open at the counter, or nobody. The server knows it, and it is the same on
+ * all pages of the counter and all phones of the operator. A failed read keeps the member that was shown.
  */
 export function useBoundMember() {
-  const { reply, load } = useLatest(async (): Promise<Awaited<ReturnType<typeof getMemberInfo>>> =>
-    (await releaseMember()) ? getMemberInfo() : {},
+  const { reply, load } = useLatest(async (quiet: boolean): Promise<Awaited<ReturnType<typeof getMemberInfo>>> =>
+    (await releaseMember()) ? getMemberInfo(undefined, !quiet) : {},
   )
   const member = computed<CashierMember | undefined>(() => {
     const found = reply.value?.data
     return found?.id ? found : undefined
   })
-  return { member, read: () => load() }
+  const renew = useRenewal()
+
+  /** Just before something is booked: whether it would be this member's. If not, the page shows whose. */
+  async function isStill() {
+    const shown = member.value?.id
+    if (!(await load(false))) return false
+    const now = member.value
+    if (sameId(now?.id, shown)) return true
+    showToast(now ? `会员已换成“${now.nickName}”，请核对后再操作` : '会员已退出，请重新选择')
+    return false
+  }
+
+  onPageShow(() => void load(false))
+  return {
+    member,
+    /** known to be nobody */
+    isNobody: computed(() => !!reply.value && !member.value),
+    read: () => load(false),
+    renew: () => void renew(() => load(true)),
+    isStill,
+  }
 }

@@ -2,6 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Reply } from '@/api/endpoint'
 import { addCollectionGoods, cancelOrder, createOrder } from '@/api/cashier'
+import { sending } from '@/api/endpoint'
 import { receive } from '../../../demo/cashier/payments'
 import { openLine, timers } from '../../../tests/cashier/line'
 import type { LineFault } from '../../../tests/cashier/line'
@@ -25,7 +26,7 @@ const never = '130000000000000009'
 beforeEach(async () => {
   vi.useFakeTimers()
   line = openLine()
-  await addCollectionGoods({ price: '88.50', collection_remark: '' })
+  await addCollectionGoods[sending]({ price: '88.50', collection_remark: '' })
 })
 
 interface Saved {

@@ -3,7 +3,7 @@ import { codeQrcode, getStatus, payIndex } from '@/api/cashier'
 import type { CashierPayType, CollectionQrCodes, Payment, Scalar } from '@/api/cashier'
 import type { Reply } from '@/api/endpoint'
 import { sumDecimals } from '@/utils/money'
-import { isLost } from '@/api/endpoint'
+import { isLost, sending } from '@/api/endpoint'
 import { ApiStatus } from '@/utils/request'
 
 /** The ways in which money comes over the counter, and what the server calls them. */
@@ -235,7 +235,7 @@ export function createPayment(counter: Counter) {
     counter.keep(mine)
     const stopWaiting = counter.after(patience, () => void doubt(mine))
     // a refusal may come when the next customer is paying already
-    const reply = await payIndex({ ...mine.payment, payment_code: code, cash_money: mine.cash }, false)
+    const reply = await payIndex[sending]({ ...mine.payment, payment_code: code, cash_money: mine.cash })
     stopWaiting()
     if (isOver(mine) || (state.step !== 'paying' && state.step !== 'awaiting')) return
     if (reply.error === 0) {

@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest'
 import type { AddGoods, StatementGoodsLine } from '@/api/cashier'
 import { wasAdded, wasCollected } from './added'
 
-vi.mock('@/utils/outcome', () => ({}))
+vi.mock('@/composables/useOnce', () => ({}))
+vi.mock('@/api/endpoint', () => ({}))
 vi.mock('@/api/cashier', () => ({ collectionLine: 'collection' }))
 
 const line = (option_id: number, total: number, change: Partial<StatementGoodsLine> = {}): StatementGoodsLine => ({

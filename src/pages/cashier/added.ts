@@ -1,15 +1,29 @@
-import { addCollectionGoods, addGoods, collectionLine, getConfirm } from '@/api/cashier'
-import type { AddGoods, StatementGoodsLine } from '@/api/cashier'
-import { isOne, sameId } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
+import { addCollectionGoods, addGoods, collectionLine, getConfirm, updateGoodsNum } from '@/api/cashier'
+import type { AddGoods, LineOf, Scalar, StatementGoodsLine } from '@/api/cashier'
+import { extract } from '@/api/endpoint'
+import type { Reply } from '@/api/endpoint'
+import { useOnce } from '@/composables/useOnce'
+import { isOn, isOne, sameId } from '@/utils/flags'
+import { hasGained } from '@/utils/readings'
 
-type Collection = Parameters<typeof addCollectionGoods>[0] & object
+/** With its title, for what is said of it. */
+export type NamedGoods = AddGoods & { title: string }
+export interface Collection {
+  price: string
+  collection_remark: string
+}
+interface Titled<T> {
+  title: string
+  line: T
+}
+type Step = LineOf & { type: 'inc' | 'dec' }
+type Line = Omit<StatementGoodsLine, 'title' | 'price'>
 
-const lineOf = (lines: StatementGoodsLine[], goodsId: unknown, optionId: unknown) =>
+const lineOf = (lines: Line[], goodsId: unknown, optionId: unknown) =>
   lines.find(line => sameId(line.goods_id, goodsId) && Number(line.option_id || 0) === Number(optionId || 0))
 
 /** What tells one state of a line from another. */
-const stateOf = (line?: StatementGoodsLine) =>
+const stateOf = (line?: Line) =>
   line &&
   [
     Number(line.total),
@@ -22,9 +36,11 @@ const stateOf = (line?: StatementGoodsLine) =>
  * Whether goods have reached the statement, by its lines before and now; undefined when they don't say. A line that
  * was replaced and looks as before may be sent again: it is replaced once more.
  */
-export function wasAdded(before: StatementGoodsLine[], now: StatementGoodsLine[], add: AddGoods): boolean | undefined {
+export function wasAdded(before: Line[], now: Line[], add: AddGoods): boolean | undefined {
   const [goodsId, optionId] = [add.goodsId ?? add.delGoodsId, add.optionId]
   const [was, is] = [before, now].map(lines => lineOf(lines, goodsId, optionId))
+  // a service is sold by itself: it takes the place of what stood there
+  if (isOn(add.order_checkstand_type)) return Number(is?.total) === Number(add.num)
   const replaces = isOne(add.isChangeGoods) && was === lineOf(before, add.delGoodsId, add.delOptionId)
   const wanted = (replaces ? 0 : Number(was?.total ?? 0)) + Number(add.num)
   if (stateOf(was) === stateOf(is)) return false
@@ -32,8 +48,8 @@ export function wasAdded(before: StatementGoodsLine[], now: StatementGoodsLine[]
 }
 
 /** The same for an amount without goods, which stands on a line of its own. */
-export function wasCollected(before: StatementGoodsLine[], now: StatementGoodsLine[], add: Collection) {
-  const count = (lines: StatementGoodsLine[]) =>
+export function wasCollected(before: Line[], now: Line[], add: Collection) {
+  const count = (lines: Line[]) =>
     lines.filter(
       line =>
         line.type === collectionLine &&
@@ -44,30 +60,70 @@ export function wasCollected(before: StatementGoodsLine[], now: StatementGoodsLi
   return more === 1 || (more ? undefined : false)
 }
 
-type Answer = Awaited<ReturnType<typeof addGoods>>
-type Change = (call: () => Promise<Answer>, then?: () => unknown) => Promise<Answer>
+/** A count that was stepped up or down by one. */
+export function wasStepped(before: Line[], now: Line[], { goodsId, optionId, type }: Step) {
+  const [was, is] = [before, now].map(lines => lineOf(lines, goodsId, optionId)?.total ?? 0)
+  return hasGained(was, is, type === 'inc' ? 1 : -1)
+}
+
+/** What stands on a statement, as far as it tells one state from another. */
+export const readLines = (lines: StatementGoodsLine[] = []) => ({
+  lines: lines.map(
+    ({ type, goods_id, option_id, total, price_unit, change_price_unit, collection_remark, attach }) => ({
+      ...{ type, goods_id, option_id, total, price_unit, change_price_unit, collection_remark },
+      attach: attach?.map(({ attach_id, attach_item_id, total: count }) => ({
+        attach_id,
+        attach_item_id,
+        total: count,
+      })),
+    }),
+  ),
+})
+type Reading = ReturnType<typeof readLines>
+type Answer = Reply<object>
+
+/** What the changes need of the page that shows the statement. */
+interface Host {
+  /** sends in turn */
+  change: (call: () => Promise<Answer>, then?: () => unknown) => Promise<Answer>
+  /** what it has read since the last change */
+  known?: () => Reading | undefined
+  refresh?: () => unknown
+}
 
 /**
- * Puts goods and amounts on the statement, each once: after a lost answer the statement is looked at before anybody can
- * try again. `lines` answers what stood on it before.
+ * Changes of the statement that add up, each made once. A queue is waiting: after a lost answer the next one is sent on,
+ * and what became of the one before is told in passing.
  */
-export function useAdding(change: Change, lines: () => StatementGoodsLine[]) {
-  let made: (now: StatementGoodsLine[]) => boolean | undefined
-
-  function once<P extends object>(
-    call: (params: P) => Promise<Answer>,
-    compare: (before: StatementGoodsLine[], now: StatementGoodsLine[], params: P) => boolean | undefined,
-  ) {
-    const send = withKnownOutcome(
-      (params: P) => {
-        const before = lines()
-        made = now => compare(before, now, params)
-        return call(params)
-      },
-      { lookup: () => getConfirm(undefined, false), made: ({ data }) => made(data.order.goods_info ?? []) },
+export function useAdding({ change, known, refresh }: Host) {
+  const look = (type?: Scalar) =>
+    extract(getConfirm(type ? { order_checkstand_type: type } : undefined, false), ({ data }) =>
+      readLines(data.order.goods_info),
     )
-    return (params: P, then?: () => unknown) => change(() => send(params), then)
+  const usual = { known, refresh, passing: true }
+  const add = useOnce(addGoods, {
+    ...usual,
+    name: ({ title }) => title,
+    request: ({ line }: Titled<AddGoods>) => line,
+    look: ({ line }) => look(line.order_checkstand_type),
+    made: (before, now, { line }) => wasAdded(before.lines, now.lines, line),
+  })
+  const collect = useOnce(addCollectionGoods, {
+    ...usual,
+    look: () => look(),
+    name: ({ price }) => `直接收款 ￥${price}`,
+    made: (before, now, sent) => wasCollected(before.lines, now.lines, sent),
+  })
+  const count = useOnce(updateGoodsNum, {
+    ...usual,
+    look: () => look(),
+    name: ({ title, line }) => `${title} ${line.type === 'inc' ? '+1' : '-1'}`,
+    request: ({ line }: Titled<Step>) => line,
+    made: (before, now, { line }) => wasStepped(before.lines, now.lines, line),
+  })
+  return {
+    add: ({ title, ...line }: NamedGoods, then?: () => unknown) => change(() => add({ title, line }), then),
+    collect: (line: Collection) => change(() => collect(line)),
+    count: ({ title, ...line }: Step & { title: string }) => count({ title, line }),
   }
-
-  return { add: once(addGoods, wasAdded), collect: once(addCollectionGoods, wasCollected) }
 }

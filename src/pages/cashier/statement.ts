@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
-import { delGoods, getConfirm, getEntryOrdersCount, updateGoodsNum } from '@/api/cashier'
+import { delGoods, getConfirm, getEntryOrdersCount } from '@/api/cashier'
 import type { CashierStatement, StatementGoodsLine } from '@/api/cashier'
 import type { Reply } from '@/api/endpoint'
 import { releaseMember, saleEnded } from '@/components/cashier/member'
@@ -8,6 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { topPage, usePage } from '@/platform/pages'
 import { withLoading } from '@/utils/feedback'
 import { isLost } from '@/api/endpoint'
+import type { useAdding } from './added'
 import { ended, inTurn } from './changes'
 
 /** What the operator has open at the counter. The server counts it, and only its latest answer is shown. */
@@ -71,7 +72,11 @@ export function useStatement() {
 }
 
 /** A burst of taps on any of the lines is one step of the last one. It goes out when no tap has followed for 500 ms. */
-export function useQuantity({ change, read }: Pick<ReturnType<typeof useStatement>, 'change' | 'read'>) {
+export function useQuantity({
+  change,
+  read,
+  count,
+}: Pick<ReturnType<typeof useStatement>, 'change' | 'read'> & Pick<ReturnType<typeof useAdding>, 'count'>) {
   let pending: (() => Promise<Reply<object>>) | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
   let running: Promise<boolean> | undefined
@@ -93,11 +98,11 @@ export function useQuantity({ change, read }: Pick<ReturnType<typeof useStatemen
     return mine
   }
 
-  function step({ goods_id: goodsId, option_id: optionId, total }: StatementGoodsLine, up: boolean) {
+  function step({ goods_id: goodsId, option_id: optionId, title, total }: StatementGoodsLine, up: boolean) {
     drop()
     const line = { goodsId, optionId }
     const removes = !up && Math.trunc(Number(total)) === 1
-    pending = () => (removes ? delGoods(line) : updateGoodsNum({ ...line, type: up ? 'inc' : 'dec' }))
+    pending = () => (removes ? delGoods(line) : count({ ...line, title, type: up ? 'inc' : 'dec' }))
     timer = setTimeout(() => void flush(), 500)
   }
 

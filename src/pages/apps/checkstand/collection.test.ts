@@ -40,6 +40,7 @@ function open(told: string[], saved: { open?: OpenCollection } = {}) {
     ...timers,
     keep: now => (saved.open = now && { ...now }),
     paid: price => void told.push(`paid ${price}`),
+    agree: async price => told.push(`not ${price}`) < 0,
     expired: async () => void told.push('expired'),
     say: text => text && told.push(text),
   })
@@ -87,6 +88,39 @@ test('who never pays is asked 30 times, then the collection is cancelled', async
   await seconds(30)
   expect(told).toEqual(['expired', '取消成功'])
   expect(line.asked(steps.status)).toBe(30)
+})
+
+test('the customer pays what was typed, also when another phone has typed meanwhile', async () => {
+  const told: string[] = []
+  const collection = open(told)
+  line.fail(steps.create, 'late')
+  void collection.start('12.30', paying, 'wechat')
+  await seconds(1)
+  line.shop.collections[0]!.price = '99.00'
+  await seconds(14)
+  expect([told, collection.state.step]).toEqual([['not 99.00'], 'ready'])
+  expect(line.money()).toEqual([])
+})
+
+test('preparations that take long can be called off, and the money is told before the books are closed', async () => {
+  const told: string[] = []
+  const collection = open(told)
+  line.fail(steps.create, 'hang')
+  void collection.start('12.30', paying, 'wechat')
+  await seconds(9)
+  expect(collection.state.slow).toBe(true)
+  await collection.cancel()
+  expect(collection.state.step).toBe('ready')
+  line.fail(steps.confirm, 'hang')
+  void collection.start('12.30', paying, 'wechat')
+  await seconds(3)
+  expect(told).toEqual(['paid 12.30'])
+  // the next amount waits for the books
+  void collection.start('5', paying, 'wechat')
+  await seconds(4)
+  expect(line.money()).toEqual([1230])
+  await seconds(6)
+  expect(line.money()).toEqual([1230, 500])
 })
 
 test('a cancel that comes too late is a sale', async () => {

@@ -13,7 +13,7 @@ import {
 import type { Wallet } from '@/api/checkstand'
 import type { Reply } from '@/api/endpoint'
 import type { Scalar } from '@/api/goods-form'
-import { isLost } from '@/api/endpoint'
+import { isLost, sending } from '@/api/endpoint'
 import { ApiStatus } from '@/utils/request'
 
 /** Asked for and not yet settled. It outlives the app; the customer's code is not part of it. */
@@ -21,6 +21,8 @@ export interface OpenCollection {
   order_id: Scalar
   pay_type: Wallet
   price: string
+  /** the clerk has cancelled it, and the platform has not answered yet */
+  unwanted?: boolean
 }
 
 /** What a collection needs of its page. */
@@ -28,6 +30,8 @@ export interface CollectionPage {
   keep: (open?: OpenCollection) => void
   every: (ms: number, run: () => void) => () => void
   after: (ms: number, run: () => void) => () => void
+  /** whether to go on when another sum has come out than was typed */
+  agree: (price: string) => Promise<boolean>
   /** the money is there: the page gives way */
   paid: (price: string) => unknown
   /** told once nobody has paid for so long; settled when it was read */
@@ -37,9 +41,14 @@ export interface CollectionPage {
 
 const pollTime = 1000
 const mostPolls = 30
+/** Questions without an answer that may be under way: the others would hold the line that a cancel needs. */
+const mostAsked = 3
 /** How long the answer to a payment may take before the payment is asked for. */
 const patience = 8000
 const none = { coupon_id: 0, credit: 0, remove_zero: 0 } as const
+/** What the platform does after the money has come. It would close the next amount too, which waits for it. */
+let closing: Promise<unknown> = Promise.resolve()
+
 const notSure = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
 
 /**
@@ -52,26 +61,29 @@ export function createCollection(page: CollectionPage) {
     price: '',
     cancelling: false,
     offline: false,
+    /** the preparations take so long that one may give up */
+    slow: false,
   })
+  let attempt = 0
+  let asking = 0
   let open: OpenCollection | undefined
   let closed = false
   let stopPoll = () => {}
 
   function end(text = '') {
     stopPoll()
+    attempt++
     open = undefined
     page.keep()
-    Object.assign(state, { step: 'ready', cancelling: false, offline: false })
+    Object.assign(state, { step: 'ready', cancelling: false, offline: false, slow: false })
     page.say(text)
   }
 
-  /** After the money has come nothing is in the way of the success page: the platform only closes its books. */
+  /** After the money has come nothing is in the way of the success page. */
   async function receive({ order_id, price }: OpenCollection) {
     stopPoll()
     Object.assign(state, { step: 'paid', cancelling: false })
-    await checkstandPayConfirm({ ...none }, false)
-    await checkstandPaySuccess({ order_id }, false)
-    if (closed) return
+    closing = checkstandPayConfirm({ ...none }, false).then(() => checkstandPaySuccess({ order_id }, false))
     await page.paid(price)
     end()
   }
@@ -81,12 +93,17 @@ export function createCollection(page: CollectionPage) {
     const mine = open
     if (!mine || state.step !== 'waiting') return false
     const { order_id, pay_type } = mine
+    asking++
     const reply = await checkstandPayStatus({ order_id, pay_type, type: 'order' }, false)
+    asking--
     if (closed || open !== mine || state.step !== 'waiting') return false
     state.offline = isLost(reply)
-    if (reply.error !== 0 || Number(reply.order?.status) !== collected) return false
-    await receive(mine)
-    return true
+    if (reply.error === 0 && Number(reply.order?.status) === collected) {
+      await receive(mine)
+      return true
+    }
+    if (mine.unwanted && !state.offline) void cancel()
+    return false
   }
 
   function wait() {
@@ -94,7 +111,7 @@ export function createCollection(page: CollectionPage) {
     stopPoll()
     let count = 0
     stopPoll = page.every(pollTime, () => {
-      if (++count <= mostPolls) return void look()
+      if (++count <= mostPolls) return void (asking < mostAsked && look())
       stopPoll()
       void expire()
     })
@@ -108,6 +125,8 @@ export function createCollection(page: CollectionPage) {
 
   async function cancel() {
     const mine = open
+    // nothing has been asked of the customer yet
+    if (state.step === 'working' && !mine) return end()
     if (closed || !mine || state.step !== 'waiting' || state.cancelling) return
     state.cancelling = true
     stopPoll()
@@ -116,40 +135,71 @@ export function createCollection(page: CollectionPage) {
     if (closed || open !== mine || state.step !== 'waiting') return
     state.cancelling = false
     if (reply.error === 0) return end('取消成功')
-    if (!(await look()) && open === mine) wait()
+    mine.unwanted = false
+    if ((await look()) || open !== mine) return
+    mine.unwanted = isLost(reply)
+    wait()
   }
 
   async function pay(mine: OpenCollection, payment_code: string) {
     page.keep(mine)
     const stopWaiting = page.after(patience, wait)
     const { order_id, pay_type } = mine
-    const reply = await checkstandPay({ order_id, pay_type, payment_code, type: 'order' })
+    const reply = await checkstandPay[sending]({ order_id, pay_type, payment_code, type: 'order' })
     stopWaiting()
     if (closed || open !== mine || state.step === 'paid') return
-    if (reply.error !== 0 && !notSure(reply)) return end()
+    if (reply.error !== 0 && !notSure(reply)) return end(reply.message)
     if (state.step !== 'waiting') wait()
   }
 
   async function start(price: string, code: string, pay_type: Wallet, memberId?: Scalar) {
     if (state.step !== 'ready') return
     Object.assign(state, { step: 'working', price })
-    const steps = async (): Promise<Reply<{ data: { order: { id: Scalar; pay_price: Scalar } } }>> => {
-      const added = await checkstandAddCollectionGoods({ price, from: 'assistant' })
-      if (added.error !== 0) return added
-      const bound = memberId ? await checkstandGetMember({ type: 'member', mobile: memberId }) : added
-      return bound.error === 0 ? checkstandCreate({ ...none, gift_data: {} }) : bound
+    const number = ++attempt
+    const isLeft = () => closed || number !== attempt
+    page.after(patience, () => (state.slow = !isLeft() && !open))
+    const calls: (() => Promise<Reply<object>>)[] = [
+      () => checkstandAddCollectionGoods({ price, from: 'assistant' }),
+      ...(memberId ? [() => checkstandGetMember({ type: 'member', mobile: memberId })] : []),
+    ]
+    await closing
+    for (const call of calls) {
+      if (isLeft()) return
+      if ((await call()).error !== 0) return isLeft() ? undefined : end()
     }
-    const created = await steps()
-    if (closed) return
+    if (isLeft()) return
+    const created = await checkstandCreate({ ...none, gift_data: {} })
+    if (isLeft()) return
     if (created.error !== 0) return end()
-    const { id: order_id, pay_price } = created.data.order
-    open = { order_id, pay_type, price }
-    if (Number(pay_price) !== 0) return pay(open, code)
-    // nothing to be paid: the books have to close all the same
-    const done = await checkstandPayConfirm({ ...none })
-    if (done.error !== 0 || (await checkstandPaySuccess({ order_id })).error !== 0) return end()
-    await page.paid(String(pay_price))
-    end()
+    await collect(created.data.order, { price, code, pay_type, isLeft })
+  }
+
+  interface Typed {
+    price: string
+    code: string
+    pay_type: Wallet
+    isLeft: () => boolean
+  }
+
+  async function collect(order: { id: Scalar; pay_price: Scalar }, { price, code, pay_type, isLeft }: Typed) {
+    const { id: order_id } = order
+    const pay_price = String(order.pay_price)
+    if (Number(pay_price) === 0) {
+      // nothing to be paid: the books have to close all the same
+      const done = await checkstandPayConfirm({ ...none })
+      if (done.error !== 0 || (await checkstandPaySuccess({ order_id })).error !== 0) return end()
+      await page.paid(pay_price)
+      return end()
+    }
+    const isTyped = Number(pay_price) === Number(price)
+    if (!isTyped && !(await page.agree(pay_price))) {
+      void checkstandCancelOrder({ order_id }, false)
+      return isLeft() ? undefined : end()
+    }
+    if (isLeft()) return
+    open = { order_id, pay_type, price: isTyped ? price : pay_price }
+    state.price = open.price
+    await pay(open, code)
   }
 
   /** Goes on with what was open when the app closed. */
