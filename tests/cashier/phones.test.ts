@@ -119,3 +119,42 @@ test('the sold customer leaves the counter before the next one is served, whatev
   await app.page.waitForTimeout(300)
   expect(till.shop.tills[0]!.member_id).toBe(till.shop.members[1]!.id)
 })
+
+test('points and cards are for the member on the page, at the price on the page', async ({ app, page, shop }) => {
+  const till = await atTill(shop)
+  const [first, second] = till.shop.members
+  for (const member of [first!, second!]) Object.assign(member, { credit: 0, card: undefined, balance: '500.00' })
+  await till.bind(first!.id)
+  await app.open('/pages/cashier/recharge?type=2')
+  await app.sees(first!.nickname)
+  await till.bind(second!.id)
+  await page.getByPlaceholder('请输入充值金额').fill('500')
+  await app.tap('确认充值')
+  await expect(app.notice).toContainText(`会员已换成“${second!.nickname}”`)
+  await app.sees(second!.nickname)
+  expect([first!.credit, second!.credit]).toEqual([0, 0])
+  // what could not be read afterwards takes nothing away from the success
+  await page.route(/get-member-info/, route => (second!.credit ? route.abort() : route.continue()))
+  await app.tap('确认充值')
+  await expect(app.notice).toHaveText('充值成功')
+  await page.waitForTimeout(600)
+  await expect(app.notice).toHaveText('充值成功')
+  expect([first!.credit, second!.credit]).toEqual([0, 500])
+  await page.unroute(/get-member-info/)
+
+  await app.open('/pages/cashier/card')
+  await app.tap('365天')
+  await app.tap('余额支付')
+  const option = till.shop.memberCards[0]!.option.find(one => Number(one.days) === 365)!
+  const price = Number(option.price)
+  option.price = price + 2
+  const pay = app.screen.getByRole('button', { name: '付款' })
+  await pay.click()
+  await expect(page.getByRole('alertdialog')).toContainText(`应收金额是￥${price + 2}.00，不是￥${price}`)
+  await app.answer('取消')
+  await expect(app.notice.last()).toHaveText('取消支付')
+  expect([second!.card, second!.balance]).toEqual([undefined, '500.00'])
+  await pay.click()
+  await app.sees('已开通会员卡')
+  expect(second!.balance).toBe((498 - price).toFixed(2))
+})
