@@ -147,7 +147,7 @@ test('points and cards are for the member on the page, at the price on the page'
   await app.tap('余额支付')
   const option = till.shop.memberCards[0]!.option.find(one => Number(one.days) === 365)!
   const price = Number(option.price)
-  option.price = price + 2
+  option.price = String(price + 2)
   const pay = app.screen.getByRole('button', { name: '付款' })
   await pay.click()
   await expect(page.getByRole('alertdialog')).toContainText(`应收金额是￥${price + 2}.00，不是￥${price}`)
