@@ -73,6 +73,9 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/backstage\//, anyone],
 
   [/\/merch\/manage\/goods\//, head('merch.goods.manage')],
+  [/\/merch\/manage\/index\/delete$/, head('merch.index.delete')],
+  [/\/merch\/manage\/apply\/add-remark$/, head('merch.index.view')],
+  [/\/merch\/manage\/(index|apply)\/|\/merch\/manage\/change-status$/, head('merch.index.manage')],
   [/\/manage\/goods\/|\/store\/store\/goods\/|\/supplier\/manage\/supplier-goods\//, can('goods.manage')],
 
   [/\/member\/recharge\/balance$/, mayRecharge('balance')],

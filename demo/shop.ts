@@ -111,6 +111,17 @@ export const allPerms = [
   'pennoro.inspector.manage',
 ]
 
+/** What whoever works for a merchant may do. */
+export const merchantPerms = [
+  'apps.index.view',
+  'apps.index.manage-wxapp',
+  'goods.view',
+  'goods.manage',
+  'order.view',
+  'order.send',
+  'merch.settlement.overview.view',
+]
+
 const store = (id: number, store_name: string, address: string, express = 0): Store => ({
   id,
   store_name,
@@ -149,7 +160,7 @@ const plans: Plan[] = [
       },
       {
         uid: 5,
-        perms: ['apps.index.view', 'apps.index.manage-wxapp', 'goods.view', 'goods.manage', 'order.view', 'order.send'],
+        perms: merchantPerms,
         manager: true,
         stores: {},
       },

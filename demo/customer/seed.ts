@@ -1,5 +1,6 @@
 import type { ChatContent } from '../../src/api/customer'
 import type { Goods } from '../goods/goods'
+import { soldBy } from '../merch/merchants'
 import type { Order } from '../order/order'
 import type { Area, Size } from '../routes'
 import type { Shop } from '../shop'
@@ -73,7 +74,7 @@ const accesses = (shop: Shop): Chat['access'][] => {
       from_data: goodsCard(shop.goods[0]!),
     },
     {
-      ...{ channel_text: '公众号', from_text: '订单详情', from: 'order', merch: shop.merchants[0] },
+      ...{ channel_text: '公众号', from_text: '订单详情', from: 'order', merch: soldBy(shop.merchants[0]).merch },
       from_data: { title: '我的订单', order: { id: order.id, order_no: order.order_no, goods_info } },
     },
     { channel_text: 'H5', from_text: '店铺首页', from: 'index', from_data: { title: '店铺首页' } },

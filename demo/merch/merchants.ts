@@ -1,32 +1,131 @@
+import type { MerchFormField } from '../../src/api/merch'
 import { createGoods } from '../goods/form'
 import type { Goods } from '../goods/goods'
 import type { Order } from '../order/order'
-import { daysAgo, money } from '../random'
+import { daysAgo, moment, money } from '../random'
 import { refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
+import { merchantSettings } from './settings'
+import type { MerchantSettings } from './settings'
 
-/** Somebody who sells in the shop beside the shop itself. */
-export interface Merchant {
+/** Somebody who sells in the shop beside the shop itself, or has applied to. */
+export interface Merchant extends MerchantSettings {
+  /** of the application, and then of the merchant */
+  id: number
+  /** whose goods and orders are its own */
   shop_id: number
+  /** how far the application has come: `applyStatus` of the app */
+  check_status: number
   name: string
   logo: string
   desc: string
+  category: string
+  contact_name: string
+  contact_tel: string
+  address_province: string
+  address_city: string
+  address_area: string
+  address: string
+  /** its answers in the form of the application */
+  fields: MerchFormField[]
+  /** pictures of its licence */
+  business_license: string[]
+  /** the member who applied, and the one who brought it; 0 is nobody */
+  member_id: number
+  promoter_id: number
+  create_time: string
+  check_time: string
+  refuse_reason: string
+  /** the plan that it has bought; 0 is none */
+  plan_id: number
+  plan_name: string
+  is_forever: number
+  expire_time: string
+  /** 1 enabled, 0 disabled */
+  status: number
+  margin_money: string
+  /** 1 has paid it */
+  margin_type: number
+  margin_refund_id: number
+  merch_tags: { value: string }[]
+  group_ids: number[]
+  show_switch: number
+  show_end_time: string
   /** the account that works for it; 0 has none */
   uid: number
+  /** its sign-in; until it is admitted the password waits here */
+  account: string
+  passwordHash: string
 }
 
 declare module '../shop' {
   interface Shop {
+    /** those who have been admitted */
     merchants: Merchant[]
   }
 }
 
-const stalls: [name: string, desc: string, uid: number, goods: [title: string, price: number][]][] = [
+/** A merchant as it has just applied. */
+export const newMerchant = (fields: Pick<Merchant, 'id' | 'shop_id' | 'name'> & Partial<Merchant>): Merchant => ({
+  ...merchantSettings(),
+  check_status: 0,
+  logo: '',
+  desc: '',
+  category: '',
+  contact_name: '',
+  contact_tel: '',
+  address_province: '浙江省',
+  address_city: '杭州市',
+  address_area: '',
+  address: '',
+  fields: [],
+  business_license: [],
+  member_id: 0,
+  promoter_id: 0,
+  create_time: moment(),
+  check_time: '',
+  refuse_reason: '',
+  plan_id: 0,
+  plan_name: '',
+  is_forever: 0,
+  expire_time: noExpiry,
+  status: 1,
+  margin_money: '0.00',
+  margin_type: 0,
+  margin_refund_id: 0,
+  merch_tags: [],
+  group_ids: [],
+  show_switch: 0,
+  show_end_time: noShowEnd,
+  uid: 0,
+  account: '',
+  passwordHash: '',
+  ...fields,
+})
+
+const noExpiry = '0000-00-00 00:00:00'
+const noShowEnd = '0000-00-00 00:00'
+
+type Stall = Pick<Merchant, 'name' | 'desc' | 'contact_name' | 'category'> & Partial<Merchant>
+
+const stalls: [merchant: Stall, goods: [title: string, price: number][]][] = [
   [
-    '果然鲜水果档',
-    '当季水果，现切现卖',
-    5,
+    {
+      name: '果然鲜水果档',
+      desc: '当季水果，现切现卖',
+      category: '生鲜水果',
+      contact_name: '程立新',
+      uid: 5,
+      account: 'merchant',
+      plan_id: 1,
+      plan_name: '旺铺年度套餐',
+      expire_time: `${daysAgo(-275)} 23:59:59`,
+      margin_money: '2000.00',
+      margin_type: 1,
+      merch_tags: [{ value: '产地直采' }, { value: '坏果包赔' }],
+      group_ids: [1],
+    },
     [
       ['麒麟西瓜 一个装', 29.9],
       ['无锡水蜜桃 8 只装', 45.8],
@@ -34,22 +133,48 @@ const stalls: [name: string, desc: string, uid: number, goods: [title: string, p
     ],
   ],
   [
-    '一亩田果园',
-    '当季水果，产地直发',
-    0,
+    {
+      name: '一亩田果园',
+      desc: '当季水果，产地直发',
+      category: '生鲜水果',
+      contact_name: '田秀英',
+      is_forever: 1,
+      settle_type: 3,
+      show_switch: 1,
+      show_end_time: `${daysAgo(-20)} 18:00`,
+      group_ids: [1, 2],
+    },
     [
       ['烟台大樱桃 2 斤装', 88],
       ['富平吊柿饼 500g', 36.9],
     ],
   ],
   [
-    '老街豆腐坊',
-    '每天清晨现磨现做',
-    0,
+    {
+      name: '老街豆腐坊',
+      desc: '每天清晨现磨现做',
+      category: '豆制品',
+      contact_name: '倪国良',
+      expire_time: `${daysAgo(-12)} 23:59:59`,
+      margin_money: '1000.00',
+      settle_type: 4,
+    },
     [
       ['卤水老豆腐 500g', 6.5],
       ['手工千张 300g', 8.8],
     ],
+  ],
+  [
+    {
+      name: '阿婆腌菜铺',
+      desc: '',
+      category: '干货酱菜',
+      contact_name: '沈阿珍',
+      expire_time: `${daysAgo(8)} 23:59:59`,
+      status: 0,
+      group_ids: [2],
+    },
+    [],
   ],
 ]
 
@@ -105,16 +230,23 @@ export const merchants: Area = {
       shop.merchants = []
       return
     }
-    shop.merchants = stalls.map(([name, desc, uid], at) => ({
-      shop_id: 90000 + at,
-      name,
-      logo: `demo/face-${at + 6}.svg`,
-      desc,
-      uid,
-    }))
+    shop.merchants = stalls.map(([stall], at) =>
+      newMerchant({
+        id: 9100 + at,
+        shop_id: 90000 + at,
+        check_status: 2,
+        logo: `demo/face-${at + 6}.svg`,
+        contact_tel: `1395710000${at}`,
+        address_area: '西湖区',
+        address: `文一路 ${100 + at * 38} 号农贸市场 ${at + 1} 区`,
+        create_time: `${daysAgo(92)} 09:${10 + at}:00`,
+        check_time: `${daysAgo(91)} 16:${10 + at}:00`,
+        ...stall,
+      }),
+    )
     shop.goods.push(
       ...shop.merchants.flatMap((merchant, stall) =>
-        stalls[stall]![3].map(([title, price], at) => {
+        stalls[stall]![1].map(([title, price], at) => {
           const thumb = `demo/goods-${stall * 3 + at + 4}.svg`
           return createGoods(shop, {
             // beside the shop's own numbers, which stay as they are without merchants

@@ -193,9 +193,8 @@ function merchantsPast(shop: Shop, count: number, days: number): Order[] {
   let id = shop.id * 10000 - 5000
   const apart = { ...shop, random: createRandom(shop.id + 90000), nextId: () => ++id }
   const placed = () => Date.now() - apart.random.next() ** 1.4 * days * 86400000
-  return shop.merchants.flatMap(merchant =>
-    Array.from({ length: count }, () => ordinaryOrder(apart, placed(), merchant)),
-  )
+  const sellers = shop.merchants.filter(({ shop_id }) => shop.goods.some(({ merch }) => merch?.shop_id === shop_id))
+  return sellers.flatMap(merchant => Array.from({ length: count }, () => ordinaryOrder(apart, placed(), merchant)))
 }
 
 /** A few weeks of trade, newest first: mostly ordinary orders, and every other kind in each of its stages. */

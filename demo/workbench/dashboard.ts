@@ -6,7 +6,7 @@ import { daysAgo, money, sum } from '../random'
 import { kept } from '../order/refund-money'
 import { ownGoods } from '../goods/manage'
 import { membersOf } from '../member/list'
-import { merchantOf } from '../merch/merchants'
+import { merchantOf, soldBy } from '../merch/merchants'
 import { rightsOf } from '../rights'
 import { siteOf } from './site'
 import { number, refuse, text } from '../routes'
@@ -40,7 +40,7 @@ export const dashboard: Area = {
             logo: `/attachment/${shop.logo}`,
             unread_message: ownMessages(call).filter(message => !message.read).length,
             app_qrcode_login: 1,
-            merch: merchantOf(call),
+            merch: soldBy(merchantOf(call)).merch,
           },
           goal: goalOf(call),
           apps: shop.apps,
