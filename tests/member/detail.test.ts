@@ -6,6 +6,8 @@ const sheetOf = (page: Page, name: string) => page.getByRole('dialog', { name })
 const confirm = (page: Page, name: string, button = '确定') =>
   sheetOf(page, name).getByRole('button', { name: button, exact: true }).click()
 
+const asset = (app: App, label: string) => app.screen.locator('.stat').filter({ hasText: label }).locator('strong')
+
 async function recharge(app: App, page: Page, way: string, amount: string, purse = '余额') {
   await app.tap(`充值${purse}`)
   const sheet = sheetOf(page, `充值${purse}`)
@@ -45,7 +47,7 @@ test('a customer at the counter is found and topped up, once whatever happens to
   await expect(page.getByRole('alertdialog')).toContainText('“积分 +30”没有成功', app.search)
   await app.answer('确定')
   await confirm(page, '充值积分')
-  await app.sees(String(credit + 30))
+  await expect(asset(app, '积分')).toHaveText(String(credit + 30))
   expect(ledger).toHaveLength(entries + 2)
 
   await recharge(app, page, '减少', '999999')
@@ -92,6 +94,19 @@ test('a member gets a level, a tag and a card, is frozen and released', async ({
   await app.answer('确定')
   await app.sees('冻结余额')
   expect(member.balance_freeze).toBe(0)
+})
+
+test('a coupon given on its own page is there on the way back', async ({ app, shop }) => {
+  const member = shop.shops[0]!.members[20]!
+  await app.open(`/pages/member/detail?id=${member.id}`)
+  const held = Number(await asset(app, '优惠券').innerText())
+  await app.tap('赠送优惠券')
+  await app.isOn('pages/member/send-coupon')
+  await app.screen.getByRole('button', { name: '增加' }).first().click()
+  await app.tap('确认赠送')
+  await app.answer('确定')
+  await app.isOn('pages/member/detail')
+  await expect(asset(app, '优惠券')).toHaveText(String(held + 1))
 })
 
 test('the ranking leads to the member, whose trade is that of the orders', async ({ app, page, shop }) => {
@@ -211,6 +226,7 @@ test('a store reads the profile, and takes the plate of a car from a photo', asy
   await app.sees('充值余额', '删除会员')
   await expect(app.screen.getByText('分销信息')).toBeHidden()
   await expect(app.screen.getByRole('button', { name: '会员等级' })).toBeHidden()
+  await expect(app.screen.getByRole('button', { name: '修改', exact: true })).toHaveCount(0)
 
   await app.tap('车牌号')
   const photograph = async (name: string) => {
@@ -227,4 +243,12 @@ test('a store reads the profile, and takes the plate of a car from a photo', asy
   await confirm(page, '车牌号')
   await app.sees('浙B66D08')
   expect(member.license_number).toBe('浙B66D08')
+
+  // a known frame number is not looked up, and paid for, again
+  const known = shop.shops[3]!.members[0]!
+  await app.open(`/pages/member/detail?id=${known.id}`, { shop: 104, store: 1041 })
+  await app.tap('车架号')
+  await app.isOn('pages/member/frame')
+  await app.tap(known.frame_number)
+  await expect(sheetOf(page, '车架号')).toContainText('剩余可查询次数：5次')
 })
