@@ -162,7 +162,7 @@ export const member: Area = {
       realname: random.pick([...surnames]) + random.pick(given),
       mobile: `13${random.digits(9)}`,
       create_time: `${daysAgo(random.int(0, 400))} 10:${random.int(10, 59)}:00`,
-      come_from: random.pick(['wechat', 'wxapp', 'wap', 'app', 'checkstand', 'manual']),
+      come_from: random.pick(['wechat', 'wxapp', 'wap', 'uapp', 'checkstand', 'manual']),
       license_number: plates[index] ?? '',
       address: homeOf(index),
       ...standing(index, own),
