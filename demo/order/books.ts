@@ -31,7 +31,7 @@ export function heldBy({ status }: Order, line: OrderLine) {
 }
 
 /** Whose shelf a goods is taken from: a store's where it keeps a stock of its own, else that of the goods' owner. */
-function shelfOf(shop: Shop, { store_id }: Order, goods: Goods) {
+export function shelfOf(shop: Shop, { store_id }: Order, goods: Goods) {
   const store = shop.stores.find(one => one.id === store_id)
   return store && keepsOwn(store, goods) ? store.id : ownerOf(goods)
 }

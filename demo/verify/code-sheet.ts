@@ -1,5 +1,6 @@
 import { toString } from 'qrcode'
 import { counterCodes } from '../cashier/codes'
+import { stockCodes } from '../pennoro/codes'
 import type { SampleCode } from './codes'
 import type { Platform } from '../sessions'
 import type { Shop } from '../shop'
@@ -20,7 +21,7 @@ async function card(shop: Shop, sample: SampleCode) {
   </li>`
 }
 
-/** What the cashier scans: goods and members. */
+/** What is scanned elsewhere: goods and members. */
 async function counterCard({ kind, code, note }: SampleCode) {
   return `<li>${await picture(code)}<b>${kind}</b><span>${code}</span><span>${note}</span></li>`
 }
@@ -29,9 +30,10 @@ async function counterCard({ kind, code, note }: SampleCode) {
 export async function codeSheet({ shops }: Platform): Promise<string> {
   const sections = shops.map(async shop => {
     const cards = await Promise.all(shop.sampleCodes.map(sample => card(shop, sample)))
-    const counter = await Promise.all(counterCodes(shop).map(counterCard))
-    const till = counter.length ? `<h3>收银台</h3><ul>${counter.join('')}</ul>` : ''
-    return `<h2>${shop.name}</h2><ul>${cards.join('')}</ul>${till}`
+    const part = async (title: string, codes: SampleCode[]) =>
+      codes.length ? `<h3>${title}</h3><ul>${(await Promise.all(codes.map(counterCard))).join('')}</ul>` : ''
+    const [till, stock] = [await part('收银台', counterCodes(shop)), await part('进销存', stockCodes(shop))]
+    return `<h2>${shop.name}</h2><ul>${cards.join('')}</ul>${till}${stock}`
   })
   return `<!doctype html>
 <html lang="zh-CN">
