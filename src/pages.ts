@@ -186,7 +186,7 @@ const directories: [directory: string, pages: Pages][] = [
   ['apps/sortation/membersort', { list: ['按客户分拣', pale], detail: '客户分拣' }],
   ['apps/sortation/selfsort', { list: ['按自提点分拣', pale], detail: '自提点分拣' }],
   ['apps/sortation', { record: ['分拣记录', pale] }],
-  ['pennoro', { index: ['Kelvara', white], shoplist: '选择店铺' }],
+  ['pennoro', { index: ['Kelvara', { backgroundColor: '#343eef', titleColor: '#ffffff' }], shoplist: '选择店铺' }],
   ['pennoro/statistics', { list: '库存统计', log: '商品库存记录' }],
   ['pennoro/warehousing', { list: '入库管理', add: '创建入库单', log: '查看单据' }],
   ['pennoro/outbound', { list: '出库管理', add: '创建出库单', log: '查看单据' }],

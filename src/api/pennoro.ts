@@ -1,3 +1,5 @@
+import { adds, get, listed, post } from './endpoint'
+import type { Rows } from './endpoint'
 import type { Scalar } from './goods-form'
 
 /** Whose stock is meant: the main shop's, one of its stores' or a merchant's. */
@@ -103,6 +105,91 @@ export interface StockDocument {
   order_id?: Scalar
 }
 
+export interface StockDocuments extends Rows<StockDocument> {
+  type_list?: Record<string, string>
+}
+
+/** The second currency that an amount was posted in, if any. */
+export interface Converted {
+  /** "1": the amount is in the second currency */
+  exchangerate_pennoro_type?: Scalar
+  exchangerate_coins?: string
+  exchangerate_price?: Scalar
+}
+
+/** A document with a page of its lines. */
+export interface StockDocumentDetail extends Rows<StockDocumentLine> {
+  info: Omit<StockDocument, 'goods_weight' | 'order_id'> & Converted & { warehouse: string; remark: string }
+}
+
+/** Of what a posted line says of its goods. */
+export interface PostedGoods extends Omit<
+  StockGoods,
+  'goods_id' | 'option_id' | 'title' | 'type' | 'real_stock' | 'sale_stock' | 'diy_unit'
+> {
+  /** one of the two is there */
+  title?: string
+  goods_title?: string
+  remark: string
+}
+
+export interface StockDocumentLine extends PostedGoods, Converted {
+  change_stock: Scalar
+  /** paid for a piece that came in */
+  price?: Scalar
+  order_no?: string
+  order_id?: Scalar
+}
+
+/** Which way a count has moved the stock; the figures beside it have no sign. */
+export const countDifference = { none: 0, gain: 1, loss: 2 } as const
+
+/** A count of the shelves: the pieces before and after it. */
+export interface CountDocument {
+  id: Scalar
+  stock_no: string
+  warehouse: string
+  /** kinds of goods */
+  goods_num: Scalar
+  old_new: Scalar
+  new_num: Scalar
+  /** a `countDifference` of the pieces, and one of what they cost */
+  type: Scalar
+  check_num: Scalar
+  price_type: Scalar
+  check_price: Scalar
+  /** who counted, and who posted it */
+  name: string
+  mobile: string
+  user_name: string
+  create_time: string
+  remark: string
+}
+
+export interface CountDocuments extends Rows<CountDocument> {
+  user_list?: { uid: Scalar; name: string }[]
+}
+
+export interface CountDetail extends Rows<CountLine> {
+  info: CountDocument
+}
+
+export interface CountLine extends PostedGoods {
+  old_stock: Scalar
+  new_stock: Scalar
+  /** a `countDifference` of both figures */
+  type: Scalar
+  check_num: Scalar
+  check_price: Scalar
+}
+
+/** A list of goods to count, made in the back office. */
+export interface CountSheet {
+  id: Scalar
+  name: string
+  create_time: string
+}
+
 /** How far a transfer between stores, or a store's purchase from the main shop, has come. */
 export const allotStatus = { asked: 0, approved: 1, sent: 2, received: 3, refused: 4 } as const
 
@@ -123,6 +210,12 @@ export interface AllotDocument {
   store_enter_id: Scalar
   create_time: string
   finish_time: string
+}
+
+export interface AllotDocuments extends Rows<AllotDocument> {
+  /** new ones may be made here */
+  store_open?: Scalar | boolean
+  store_list: { id: Scalar; store_name: string }[]
 }
 
 /** The same with its goods and its way. Here `out_name` and `enter_name` are people. */
@@ -159,6 +252,15 @@ export interface AllotGoods extends Omit<StockGoods, 'title' | 'sale_stock' | 'd
   diy_unit?: string
 }
 
+/** What a buyer has sent back, until somebody puts it away. */
+export interface StrandedGoods extends Omit<PostedGoods, 'title' | 'remark' | 'goods_price'> {
+  type: Scalar
+  order_no: string
+  order_id: Scalar
+  stock: Scalar
+  diy_unit?: string
+}
+
 /** A goods, or one of its options, as one holder has it in stock. */
 export interface StockGoods {
   id: Scalar
@@ -179,6 +281,19 @@ export interface StockGoods {
   /** 1 is a large size (大码), which documents don't take */
   size_type?: Scalar
   diy_unit: string
+}
+
+/** A page of the goods of a holder, and the names of their kinds. */
+export interface StockGoodsList extends Rows<StockGoods> {
+  type_list?: Record<string, string>
+}
+
+/** Where one goods stands: in `list` is what has changed its stock. */
+export interface StockGoodsLog extends Rows<StockMovement> {
+  goods_info: Pick<
+    StockGoods,
+    'type_text' | 'goods_code' | 'product_sn' | 'option_title' | 'cost_price' | 'real_stock' | 'sale_stock'
+  > & { goods_title: string; warehouse: string; deliver_stock: Scalar; retention_stock: Scalar }
 }
 
 /** A line of a document that is being written: the goods, and what was typed. */
@@ -208,3 +323,54 @@ export interface PackageRecord {
   /** 2 has been checked */
   pennoro_inspector?: Scalar
 }
+
+/** A package and what has to be in it. */
+export interface PackageContent {
+  package: { express_sn: string; express_type_text: string; store_id: Scalar; shop_id: Scalar }
+  goods_list: (Pick<StockGoods, 'id' | 'thumb' | 'title' | 'option_title' | 'goods_code' | 'product_sn'> & {
+    total: Scalar
+  })[]
+}
+
+const pennoro = '/shop/apps/pennoro/manage'
+
+export const inventoryHomeInfo = get<{ total: StockTotals }>(`${pennoro}/goods/get-total`)
+export const stockList = get<StockHolders>(`${pennoro}/stock/warehouse`, { lists: ['store_list', 'merch_list'] })
+export const getGoodsList = get<StockGoodsList>(`${pennoro}/goods/list`, listed)
+export const getRecycleGoodsList = get<StockGoodsList>(`${pennoro}/goods/recycle`, listed)
+export const getDelGoodsList = get<StockGoodsList>(`${pennoro}/goods/del-list`, listed)
+export const getGoodsLog = get<StockGoodsLog>(`${pennoro}/goods/get-log`, { ...listed, about: 'goods_info' })
+
+export const getStockList = get<StockDocuments>(`${pennoro}/stock/list`, listed)
+export const setStockAdd = adds(`${pennoro}/stock/add`)
+export const getStockDetail = get<StockDocumentDetail>(`${pennoro}/stock/detail`, { ...listed, about: 'info' })
+export const getDeliveryList = get<StockDocuments>(`${pennoro}/stock/delivery-list`, listed)
+export const setStockDelivery = adds(`${pennoro}/stock/delivery`)
+export const setStockBreakage = adds(`${pennoro}/stock/breakage`)
+
+export const getAwaitList = get<Rows<StrandedGoods>>(`${pennoro}/await/list`, listed)
+export const getAwaitDisposeList = get<Rows<StockDocument>>(`${pennoro}/await/dispose`, listed)
+export const postawaitEnter = adds(`${pennoro}/await/enter`)
+
+export const getTransferList = get<AllotDocuments>(`${pennoro}/allot/list`, { lists: ['list', 'store_list'] })
+/** The server refuses a step that the document has behind it. */
+export const setAllotAudit = post(`${pennoro}/allot/audit`)
+export const allotCreate = adds(`${pennoro}/allot/create`)
+export const getAllotOne = get<AllotDetail>(`${pennoro}/allot/get-one`, {
+  lists: ['allot_goods', 'allot_step'],
+  about: 'allot',
+})
+
+export const getCheckList = get<CountDocuments>(`${pennoro}/check/list`, { lists: ['list', 'user_list'] })
+export const getCheckDetail = get<CountDetail>(`${pennoro}/check/get-one`, { ...listed, about: 'info' })
+/** It sets the stock, but repeated it undoes what was sold since. */
+export const setCheckAdd = adds(`${pennoro}/check/add`)
+export const getAheadList = get<Rows<CountSheet>>(`${pennoro}/check/ahead-list`, listed)
+export const getAheadDetails = get<{ data: { goods_list?: DraftLine[] } }>(`${pennoro}/check/edit-ahead`)
+
+export const getInspectorList = get<{ list: PackageRecord[] }>(`${pennoro}/inspector/manage-list`, listed)
+export const beginInspector = get<PackageContent>(`${pennoro}/inspector/begin-inspector`, { lists: ['goods_list'] })
+/** Counts a piece as checked each time. */
+export const inspector = adds<{ id: Scalar }>(`${pennoro}/inspector/inspector`, { method: 'GET' })
+/** The package says afterwards that it was checked. */
+export const inspectorFinish = post(`${pennoro}/inspector/finish`)

@@ -1,0 +1,37 @@
+import type { Scalar } from '@/api/goods-form'
+import type { Converted } from '@/api/pennoro'
+import type { PlatformSettings } from '@/store/state'
+import { isOn, isOne } from '@/utils/flags'
+import { multiplyDecimals } from '@/utils/money'
+
+/** The currency of a purchase amount, and the same amount in the other one where the shop reckons in two. */
+export interface Amount {
+  unit: string
+  converted?: string
+}
+
+type Rates = Pick<PlatformSettings, `exchangerate_${'open' | 'pennoro_type' | 'coin' | 'rate'}` | 'has_exchangerate'>
+
+const converts = ({ has_exchangerate, exchangerate_open }: Rates) => isOn(has_exchangerate) && isOn(exchangerate_open)
+
+/** Of an amount that is being typed: type 0 is typed in 元, any other in the foreign currency. */
+export function purchaseAmount(amount: Scalar, settings: Rates): Amount {
+  if (!converts(settings)) return { unit: '元' }
+  const { exchangerate_pennoro_type: type, exchangerate_coin: coin = '', exchangerate_rate } = settings
+  const rate = Number(exchangerate_rate)
+  const other = isOn(type) ? Number(amount) / rate : multiplyDecimals(amount, rate)
+  return {
+    unit: isOn(type) ? coin : '元',
+    ...(rate && Number.isFinite(other) && { converted: `${other.toFixed(2)}${isOne(type) ? '元' : coin}` }),
+  }
+}
+
+/** Of a posted one, which has kept what it was converted to. */
+export function postedAmount(record: Converted, settings: Rates): Amount {
+  if (!converts(settings)) return { unit: '元' }
+  const { exchangerate_pennoro_type: type, exchangerate_coins: coin = '', exchangerate_price: price } = record
+  return {
+    unit: isOn(type) ? coin : '元',
+    ...(isOn(price) && { converted: `${price}${isOne(type) ? '元' : coin}` }),
+  }
+}

@@ -1,0 +1,143 @@
+import {
+  allotCreate,
+  getCheckList,
+  getDeliveryList,
+  getStockList,
+  getTransferList,
+  movementType,
+  setCheckAdd,
+  setStockAdd,
+  setStockBreakage,
+  setStockDelivery,
+} from '@/api/pennoro'
+import type { DraftLine, InventoryScope } from '@/api/pennoro'
+import { extract } from '@/api/endpoint'
+import type { Adds, Reply } from '@/api/endpoint'
+import type { Scalar } from '@/api/goods-form'
+import { getGlobalStore } from '@/store'
+import type { DraftKind } from '@/store/state'
+import { isOn } from '@/utils/flags'
+
+/** A document as it is sent, and what its list will show of it. */
+export interface Posting {
+  scope: Pick<InventoryScope, 'search_key' | 'search_id'>
+  body: Record<string, unknown>
+  kinds: number
+  /** without weights, and with them */
+  pieces: [number, number]
+}
+
+/** A document in its list; what that doesn't show is left out. */
+export interface Posted {
+  id: Scalar
+  kinds?: Scalar
+  pieces: Scalar
+}
+
+/** What moves stock: six kinds of documents are written on one page. */
+export interface DocumentKind {
+  draft: DraftKind
+  /** what is done, and what the document is called */
+  word: string
+  paper: string
+  quantity: { title: string; ask: string }
+  /** of a piece, where one is paid */
+  price?: 'price' | 'buy_price'
+  /** weights are typed in a unit of one's choice */
+  units: boolean
+  /** it belongs to one holder of stock, whom its page names */
+  owned: boolean
+  button: string
+  question: () => string
+  told: string
+  change: Adds<object, Record<string, unknown>>
+  /** the name of the lines in what is sent, and what each of them says */
+  list: 'stock_list' | 'goods_list'
+  fields: (keyof DraftLine)[]
+  /** the newest of their list, where a new one would stand */
+  newest: (posting: Posting) => Promise<Reply<{ list: Posted[] }>>
+}
+
+const first = { page: 1, pagesize: 20 }
+
+/** What follows from the word, or is the same for most. */
+type Usual = 'paper' | 'quantity' | 'units' | 'owned' | 'button' | 'question' | 'told' | 'list'
+
+const kind = (
+  draft: DraftKind,
+  word: string,
+  change: DocumentKind['change'],
+  own: Omit<DocumentKind, 'draft' | 'word' | 'change' | Usual> & Partial<Pick<DocumentKind, Usual>>,
+): DocumentKind => ({
+  draft,
+  word,
+  paper: `${word}单`,
+  change,
+  quantity: { title: `${word}数量`, ask: `请填写${word}数量` },
+  units: true,
+  owned: true,
+  button: `确认${word}`,
+  question: () => `您确认${word}吗？`,
+  told: `${word}成功`,
+  list: 'stock_list',
+  ...own,
+})
+const stockDocuments =
+  (list: typeof getStockList, type: number): DocumentKind['newest'] =>
+  ({ scope }) =>
+    extract(list({ ...first, stock_no: '', type, ...scope }), ({ list }) => ({
+      list: list.map(({ id, goods_count, goods_num }) => ({ id, kinds: goods_count, pieces: goods_num })),
+    }))
+
+/** Between stores; those of `type` 1 are purchases from the main shop. */
+const allotments: DocumentKind['newest'] = ({ body: { store_out_id = '', store_enter_id, type } }) =>
+  extract(
+    getTransferList({ ...first, stock_no: '', status: 0, store_out_id, store_enter_id, ...(isOn(type) && { type }) }),
+    ({ list }) => ({ list: list.map(({ id, goods_num }) => ({ id, pieces: goods_num })) }),
+  )
+
+export const inbound = kind('warehousing', '入库', setStockAdd, {
+  price: 'price',
+  fields: ['id', 'goods_id', 'price', 'stock', 'remark', 'diy_unit'],
+  newest: stockDocuments(getStockList, movementType.inbound),
+})
+
+export const outbound = kind('outbound', '出库', setStockDelivery, {
+  fields: ['id', 'goods_id', 'stock', 'remark', 'diy_unit'],
+  newest: stockDocuments(getDeliveryList, movementType.outbound),
+})
+
+export const breakage = kind('breakage', '报损', setStockBreakage, {
+  fields: outbound.fields,
+  newest: stockDocuments(getDeliveryList, movementType.breakage),
+})
+
+export const stocktaking = kind('stocktaking', '盘点', setCheckAdd, {
+  list: 'goods_list',
+  fields: ['id', 'stock', 'remark', 'diy_unit'],
+  newest: ({ scope }) =>
+    extract(getCheckList({ ...first, stock_no: '', uid: '', ...scope }), ({ list }) => ({
+      list: list.map(({ id, goods_num, new_num }) => ({ id, kinds: goods_num, pieces: new_num })),
+    })),
+})
+
+export const transfer = kind('transfer', '调拨', allotCreate, {
+  quantity: { title: '预计调拨数量', ask: '请填写调拨数量' },
+  owned: false,
+  button: '发起调拨',
+  fields: ['goods_id', 'stock', 'option_id', 'cost_price', 'diy_unit'],
+  newest: allotments,
+})
+
+/** A store buys from the main shop, or is sent goods by it. */
+export const purchase = kind('transfer', '发货', allotCreate, {
+  paper: '进货单',
+  quantity: { title: '预计发货数量', ask: '请填写发货数量' },
+  price: 'buy_price',
+  units: false,
+  owned: false,
+  button: '申请进货',
+  question: () => (isOn(getGlobalStore().isMultistore) ? '您确定申请进货吗？' : '您确认发货吗？'),
+  fields: ['goods_id', 'stock', 'buy_price', 'option_id', 'cost_price'],
+  newest: allotments,
+})

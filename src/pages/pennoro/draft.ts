@@ -1,0 +1,121 @@
+import type { Scalar } from '@/api/goods-form'
+import type { DraftLine, StockGoods } from '@/api/pennoro'
+import { getGlobalStore } from '@/store'
+import type { DraftKind } from '@/store/state'
+import { is, isBlank, sameId } from '@/utils/flags'
+import { goodsType } from '@/utils/goods'
+import { multiplyDecimals, sumDecimals } from '@/utils/money'
+import type { DocumentKind } from './documents'
+
+/** The lines of a stock document while it is written. */
+
+/** Where a line's quantity is a weight, its unit is one of these: so many of each are a kilogram. */
+const perKilogram: Record<string, number> = { 千克: 1, 斤: 2, 吨: 0.001, 克: 1000 }
+export const weightUnits = Object.keys(perKilogram)
+const kilogram = '千克'
+
+export const isWeighed = ({ type }: { type: Scalar }) => is(type, goodsType.weighed)
+
+export type LineKey = Pick<StockGoods, 'id' | 'option_id'>
+export const isSameLine = (one: LineKey, other: LineKey) =>
+  sameId(one.id, other.id) && sameId(one.option_id, other.option_id)
+export const lineKey = ({ id, option_id }: LineKey) => `${id}/${option_id ?? ''}`
+
+/** What was typed, as a number; what is none counts nothing. */
+const quantity = (typed: Scalar | null | undefined) => Number(typed) || 0
+const inKilograms = ({ stock, diy_unit }: DraftLine) =>
+  multiplyDecimals(quantity(stock), 1 / (perKilogram[diy_unit] ?? 1))
+
+/** A goods that comes new into a draft. */
+export const newLine = (goods: StockGoods, draft: DraftKind): DraftLine => ({
+  ...goods,
+  stock: '',
+  price: draft === 'warehousing' ? goods.goods_price : '',
+  buy_price: draft === 'transfer' ? goods.goods_price : '',
+  remark: '',
+  diy_unit: isWeighed(goods) ? kilogram : goods.diy_unit,
+})
+
+type Rules = Pick<DocumentKind, 'price' | 'units'>
+
+/** A line without a price gets that of its goods. */
+function fillPrice(line: DraftLine, { price }: Rules) {
+  if (price && (line[price] === 0 || isBlank(line[price]))) line[price] = line.goods_price
+}
+
+/**
+ * Puts a scanned goods on top. One that is there already takes the new quantity into its own, and keeps its price, its
+ * unit and its remark.
+ */
+export function addLine(lines: DraftLine[], scanned: DraftLine, rules: Rules) {
+  const at = lines.findIndex(line => isSameLine(line, scanned))
+  const [known] = at < 0 ? [] : lines.splice(at, 1)
+  if (known) {
+    const rate = isWeighed(known) ? (perKilogram[known.diy_unit] ?? 1) : 1
+    known.stock = sumDecimals(quantity(known.stock), multiplyDecimals(quantity(scanned.stock), rate))
+  } else {
+    if (isWeighed(scanned) && rules.units) scanned.diy_unit = kilogram
+    fillPrice(scanned, rules)
+  }
+  lines.unshift(known ?? scanned)
+}
+
+/** Two kinds of documents share their lines: one that counts in kilograms only takes the other's weights as such. */
+export function takeOver(lines: DraftLine[], rules: Rules) {
+  for (const line of lines) {
+    fillPrice(line, rules)
+    if (!isWeighed(line)) continue
+    const known = line.diy_unit in perKilogram
+    if (rules.units && known) continue
+    if (known && line.diy_unit !== kilogram && !isBlank(line.stock)) line.stock = inKilograms(line)
+    line.diy_unit = kilogram
+  }
+}
+
+export const countOf = (lines: Pick<DraftLine, 'stock'>[]) => sumDecimals(...lines.map(({ stock }) => quantity(stock)))
+
+/** Pieces beside which weights are not counted, and with them in kilograms: servers count in both ways. */
+export const piecesOf = (lines: DraftLine[]): [pieces: number, all: number] => {
+  const pieces = countOf(lines.filter(line => !isWeighed(line)))
+  return [pieces, sumDecimals(pieces, ...lines.filter(isWeighed).map(inKilograms))]
+}
+
+export const amountOf = (lines: DraftLine[], price: NonNullable<DocumentKind['price']>) =>
+  sumDecimals(...lines.map(line => multiplyDecimals(quantity(line.stock), quantity(line[price]))))
+
+export interface DraftFault {
+  text: string
+  /** the first line that it is about */
+  line?: DraftLine
+}
+
+const isNumber = (typed: Scalar) => /^\d+(\.\d+)?$/.test(String(typed).trim())
+
+/** What stands against posting a draft. Quantities are judged first, over all lines. */
+export function draftFault(lines: DraftLine[], kind: DocumentKind): DraftFault | undefined {
+  if (!lines.length) return { text: '请添加商品' }
+  const { quantity, price } = kind
+  const fields = [
+    { field: 'stock', title: quantity.title, ask: quantity.ask },
+    ...(price ? [{ field: price, title: priceTitle, ask: `请填写${priceTitle}` }] : []),
+  ] as const
+  for (const { field, title, ask } of fields) {
+    const open = lines.find(line => isBlank(line[field]))
+    if (open) return { text: ask, line: open }
+    const wrong = lines.find(line => !isNumber(line[field]))
+    if (wrong) return { text: `"${title}"请填写数字`, line: wrong }
+  }
+  return undefined
+}
+export const priceTitle = '单件采购金额'
+
+/** After a document was posted: its lines, the remark, and whom a transfer names. */
+export function clearDraft(draft: DraftKind) {
+  const { pennoro } = getGlobalStore()
+  Object.assign(pennoro, { [draft]: [], remark: '' })
+  if (draft === 'transfer') clearContacts()
+}
+
+/** Each time one of the two lists is shown that transfers and purchases begin in. */
+export const clearContacts = () =>
+  void Object.assign(getGlobalStore().pennoro, { out_name: '', out_mobile: '', enter_name: '', enter_mobile: '' })

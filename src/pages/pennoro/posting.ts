@@ -1,0 +1,59 @@
+import type { DraftLine } from '@/api/pennoro'
+import { useOnce } from '@/composables/useOnce'
+import type { ModalOptions } from '@/platform/feedback'
+import { newRows } from '@/utils/readings'
+import type { DocumentKind, Posting } from './documents'
+import { piecesOf } from './draft'
+import { useInventoryScope } from './scope'
+
+export const stockQuestion = ({ question }: DocumentKind): ModalOptions => ({
+  title: question(),
+  content: '该操作将引起库存变动，请谨慎操作。',
+})
+
+interface Paper {
+  remark: string
+  /** what its page says beside */
+  more?: Record<string, unknown>
+  /** fields of the lines beyond those of the kind */
+  fields?: (keyof DraftLine)[]
+}
+
+/** What is sent of a document. */
+export function documentBody(
+  kind: DocumentKind,
+  lines: DraftLine[],
+  owner: object,
+  { remark, more, fields = [] }: Paper,
+) {
+  const sent = lines.map(line =>
+    Object.fromEntries([...kind.fields, ...fields].map(field => [field, line[field] ?? ''])),
+  )
+  const stock = kind.owned && kind.list === 'stock_list'
+  return { ...(stock && { sub: true }), remark, [kind.list]: sent, ...(kind.owned && owner), ...more }
+}
+
+/** Posts documents of a kind, each of them once: its list tells what became of one whose answer was lost. */
+export function usePosting(kind: DocumentKind, refresh?: () => unknown) {
+  const { query, owner } = useInventoryScope()
+  const send = useOnce(kind.change, {
+    name: ({ kinds, pieces }: Posting) => `${kind.word} ${kinds} 款 ${pieces[1]} 件`,
+    request: ({ body }: Posting) => body,
+    look: kind.newest,
+    made(before, now, { kinds, pieces }) {
+      const since = newRows(before, now)
+      const fits = since.some(
+        one => (one.kinds === undefined || Number(one.kinds) === kinds) && pieces.includes(Number(one.pieces)),
+      )
+      return fits || (since.length ? undefined : false)
+    },
+    refresh,
+  })
+  return (lines: DraftLine[], paper: Paper) =>
+    send({
+      scope: query.value,
+      body: documentBody(kind, lines, owner.value, paper),
+      kinds: lines.length,
+      pieces: piecesOf(lines),
+    })
+}

@@ -1,0 +1,46 @@
+import { computed } from 'vue'
+import { holderKey } from '@/api/pennoro'
+import type { InventoryScope } from '@/api/pennoro'
+import { useGlobalStore } from '@/store'
+import { isOn } from '@/utils/flags'
+
+const kinds = { [holderKey.store]: '多门店-', [holderKey.merchant]: '多商户-' }
+
+/** Whose stock the inventory works on: a store's and a merchant's people always on their own. */
+export function useInventoryScope() {
+  const store = useGlobalStore()
+
+  /** the main shop's people choose */
+  const free = computed(() => !isOn(store.isMerch) && !isOn(store.isMultistore))
+
+  const scope = computed((): InventoryScope => {
+    const { isMerch, isMultistore, shopId, shopName, storeId, storeName, pennoro } = store
+    if (isOn(isMerch)) return { search_key: holderKey.merchant, search_id: shopId, search_name: shopName }
+    if (isOn(isMultistore)) return { search_key: holderKey.store, search_id: storeId, search_name: storeName }
+    const { search_key, search_id, search_name } = pennoro
+    return { search_key, search_id, search_name }
+  })
+
+  const label = computed(() => {
+    const { search_key, search_name } = scope.value
+    return search_key === holderKey.shop ? '主商城' : kinds[search_key] + search_name
+  })
+
+  /** what lists and lookups ask for */
+  const query = computed(() => {
+    const { search_key, search_id } = scope.value
+    return { search_key, search_id }
+  })
+
+  /** what a document says of whose it is */
+  const owner = computed(() => {
+    const { search_key, search_id } = scope.value
+    return search_key === holderKey.store ? { store_id: search_id } : { shop_id: search_id }
+  })
+
+  const choose = (next: InventoryScope) => void Object.assign(store.pennoro, next)
+
+  return { free, label, query, owner, choose }
+}
+
+export const mainShop: InventoryScope = { search_key: holderKey.shop, search_id: '', search_name: '' }
