@@ -1,6 +1,7 @@
 import { powerOf, rightOf } from './account/shops'
 import { merchantOf } from './merch/merchants'
 import type { Call } from './routes'
+import { allPerms } from './shop'
 
 /** What a person may do where they work. */
 export interface Rights {
@@ -91,6 +92,9 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/checkstand\/console\//, my => my.can('checkstand.console.view') || my.can('order.manage')],
   [/\/facepay\/manage\/code\//, my => my.merchant || my.can('order.manage')],
   [/\/facepay\/manage\/helper\//, anyone],
+
+  // whoever has the inventory on the workbench keeps its documents
+  [/\/pennoro\/manage\//, my => allPerms.some(permission => permission.startsWith('pennoro') && my.can(permission))],
 
   [/\/setting\/common\/merch\//, my => my.merchant],
   [/\/setting\/common\/base\//, head('apps.manageapp.manage-app')],

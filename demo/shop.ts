@@ -120,6 +120,7 @@ export const merchantPerms = [
   'order.view',
   'order.send',
   'merch.settlement.overview.view',
+  'pennoro.goods.view',
 ]
 
 const store = (id: number, store_name: string, address: string, express = 0): Store => ({
