@@ -37,6 +37,9 @@ const anyone: Rule = () => true
 /** Parcels, and bookings that are used up. */
 const sends: Rule = my => my.can(my.inStore ? 'order.manage' : 'order.send')
 const paysBack: Rule = my => my.can('order.close-and-refund') && my.storeCan('order.refund')
+/** Whoever does more with orders than look at them answers a buyer's after-sale case. */
+const answersCases: Rule = my =>
+  ['manage', 'send', 'close', 'change-price', 'close-and-refund'].some(right => my.can(`order.${right}`))
 const verifies: Rule = my => my.can('apps.index.manage-wxapp') || my.can('apps.manageapp.manage-app')
 export const mayRecharge =
   (purse: 'balance' | 'credit'): Rule =>
@@ -58,7 +61,8 @@ const rules: [route: RegExp, allowed: Rule][] = [
     my => my.can(my.inStore ? 'order.manage' : 'order.change-price') && my.storeCan('order.price.change'),
   ],
   [/\/order\/op\/close$/, can('order.close')],
-  [/\/order\/op\/(close-and-refund|single-refund)$|\/order\/refund\//, paysBack],
+  [/\/order\/op\/(close-and-refund|single-refund)$/, paysBack],
+  [/\/order\/refund\//, answersCases],
   [/\/order\/op\//, can('order.manage')],
   [/\/order\/verify\//, verifies],
 
