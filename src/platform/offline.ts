@@ -9,8 +9,11 @@ export function keepOffline() {
   if (import.meta.env.DEV || !('serviceWorker' in navigator)) return
   const address = `${import.meta.env.BASE_URL}worker.js`
   const keep = async () => {
-    const registration = await navigator.serviceWorker.register(address)
-    onAppShow(() => registration.update().catch(() => {}))
+    await navigator.serviceWorker.register(address)
+    onAppShow(async () => {
+      const worker = await navigator.serviceWorker.getRegistration()
+      await worker?.update().catch(() => {})
+    })
   }
   setTimeout(() => keep().catch(error => console.warn('offline', error)), 3000)
 }
