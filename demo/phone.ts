@@ -1,5 +1,5 @@
 import type { SharedPage } from '../src/platform/share'
-import type { PushMessage, Shell } from '../src/platform/shell'
+import type { NearbyDevice, PushMessage, Shell } from '../src/platform/shell'
 
 /**
  * A simulated phone: it fills the services that only a phone package has. Tests and the demo page drive it through
@@ -7,7 +7,32 @@ import type { PushMessage, Shell } from '../src/platform/shell'
  */
 const held = new Set<string>()
 
+/** A scale that is found, and tells what lies on it once it is asked to. */
+export const demoScale: NearbyDevice = { deviceId: 'scale-1', name: '演示电子秤' }
+
+/** People weigh one thing after the other; a test says itself what lies on the scale. */
+const weights = ['0.520kg', '1.050kg', '0.985kg', '2.130kg']
+let weighing: ReturnType<typeof setInterval> | undefined
+function weighOn() {
+  clearInterval(weighing)
+  let at = 0
+  if (!navigator.webdriver) weighing = setInterval(() => scale.weigh(`ST,NT,+  ${weights[at++ % 4]}\r\n`), 4000)
+}
+
+/** What happens to the phone's Bluetooth: a test calls what the app listens to. */
+const scale = {
+  on: true,
+  /** the devices nearby */
+  nearby: [demoScale],
+  /** takes no connection */
+  busy: false,
+  found: (_: NearbyDevice) => {},
+  linked: (_: { deviceId: string; connected: boolean }) => {},
+  weigh: (_text: string, _deviceId?: string) => {},
+}
+
 export const phone = {
+  scale,
   /** how the person answers the next permission dialogs */
   permission: 'granted' as 'granted' | 'deniedPresent' | 'deniedAlways',
   unionid: 'union-1',
@@ -51,6 +76,29 @@ const shell: Partial<Shell> = {
     userInfo: async () => ({ nickName: phone.nickName, avatarUrl: '/attachment/demo/face-1.svg' }),
     share: does('share'),
     launchMiniProgram: does('miniProgram'),
+  },
+  bluetooth: {
+    onFound: listener => (scale.found = listener),
+    onConnection: listener => (scale.linked = listener),
+    onValue: listener => (scale.weigh = (text, deviceId = demoScale.deviceId) => listener(text, deviceId)),
+    notify: async () => weighOn(),
+    async open() {
+      if (!scale.on) throw new Error('bluetooth is off')
+    },
+    async discover() {
+      setTimeout(() => scale.nearby.forEach(device => scale.found(device)), 300)
+      return {}
+    },
+    stop: async () => {},
+    async connect({ deviceId }) {
+      await new Promise(resolve => setTimeout(resolve, 300))
+      if (scale.busy) throw new Error('connection failed')
+      scale.linked({ deviceId, connected: true })
+    },
+    async disconnect(deviceId) {
+      clearInterval(weighing)
+      scale.linked({ deviceId, connected: false })
+    },
   },
   push: {
     id: 'demo-push',

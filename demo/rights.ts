@@ -98,6 +98,7 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/facepay\/manage\/helper\//, anyone],
 
   // whoever has the inventory on the workbench keeps its documents
+  [/\/sortation\/manage\//, can('sortation.manage')],
   [/\/pennoro\/manage\//, my => allPerms.some(permission => permission.startsWith('pennoro') && my.can(permission))],
 
   [/\/setting\/common\/merch\//, my => my.merchant],

@@ -20,12 +20,12 @@ import { checkAppUpdate } from './utils/methods/update'
 import { sessionEnded } from './utils/request'
 import { explainStart, followSession, isLeft } from './utils/windows'
 
-/** Once a run: the platform's settings, the scale's listeners, then a look for a newer version. */
+/** Once a run: the scale's listeners, the platform's settings, then a look for a newer version. */
 const registering = location.hash.startsWith('#/pages/index/applyStore')
 async function launch() {
+  bluetoothInit()
   if (!registering && hasOpenShop()) void getUserPerms()
   if (!registering) await getGlobalStore().getSettings()
-  bluetoothInit()
   setTimeout(checkAppUpdate, 2000)
 }
 

@@ -114,5 +114,6 @@ export const orderList: Area = {
     'GET /shop/manage/order/list/finish': list('finish'),
     'GET /shop/manage/order/list/close': list('close'),
     'GET /shop/manage/order/list/refund': list('all'),
+    'GET /shop/manage/order/list/store-list': ({ shop }) => ({ list: shop.stores }),
   },
 }

@@ -1,3 +1,8 @@
 import type { Area } from '../routes'
+import { sortByGoods } from './goods'
+import { sortByGroup } from './groups'
+import { morning } from './morning'
+import { sortByOrder } from './orders'
+import { sortRecords } from './records'
 
-export const sortationAreas: Area[] = []
+export const sortationAreas: Area[] = [sortRecords, morning, sortByOrder, sortByGoods, sortByGroup]

@@ -229,6 +229,12 @@ export const orderDetail = get<OrderDetailReply>(`${orders}/detail/one`, { about
 export const orderPackageExpress = get<TrackingReply>(`${orders}/detail/package-express`)
 export const selectExpress = get<TrackingReply>(`${orders}/detail/select-express`)
 
+/** The shop's stores, for the filters of other lists. */
+export const storeAllList = get<{ list: { id: number | string; store_name: string }[] }>(
+  `${orders}/list/store-list`,
+  listed,
+)
+
 // operations on one order; five take the bare id
 const remarkList = get<{ list: OrderRemark[] }>(`${orders}/op/remark`, listed)
 export const orderRemarkList = (id: number | string, loud?: boolean) => remarkList({ id }, loud)

@@ -78,12 +78,29 @@ export interface Apple {
   userInfo(): Promise<{ openId: string } & Record<string, unknown>>
 }
 
-/** Events of the Bluetooth LE central, registered once for the run. */
+export interface NearbyDevice {
+  deviceId: string
+  name: string
+}
+
+/** The Bluetooth LE central. Its events are listened to once for the run. */
 export interface Bluetooth {
-  onFound(listener: (device: { deviceId: string; name: string }) => void): void
+  onFound(listener: (device: NearbyDevice) => void): void
+  /** also tells of a connection that broke */
   onConnection(listener: (state: { deviceId: string; connected: boolean }) => void): void
-  onValue(listener: (text: string) => void): void
+  /** a value as text, one character for each byte, and who sent it */
+  onValue(listener: (text: string, deviceId: string) => void): void
   notify(deviceId: string, service: string, characteristic: string): Promise<void>
+  /** fails while Bluetooth is off */
+  open(): Promise<void>
+  /**
+   * Answers when the search has begun and before anything is found. `ended` tells that it has ended by itself. For one
+   * device `only` nobody is asked anything: where that can't be, the search fails.
+   */
+  discover(only?: string): Promise<{ ended?: Promise<void> }>
+  stop(): Promise<void>
+  connect(device: NearbyDevice): Promise<void>
+  disconnect(deviceId: string): Promise<void>
 }
 
 /** This device as the push service addresses it. */

@@ -6,6 +6,7 @@ import type { CustomerSettingsRecord, CustomerStaffRecord } from '@/api/customer
 import type { DraftLine, InventoryScope, PackageRecord } from '@/api/pennoro'
 import type { ReminderClip, ReminderKey } from '@/api/voice'
 import type { BackgroundAudio } from '@/platform/audio'
+import type { NearbyDevice } from '@/platform/shell'
 
 /** The app's look and switches, from the platform's settings. */
 export interface ManageApp {
@@ -200,7 +201,7 @@ export const initialState = () => ({
   pennoro: pennoro(),
 
   // scale
-  bluetoothList: [] as { deviceId: string; name: string }[],
+  bluetoothList: [] as NearbyDevice[],
   linkBluetoothId: '',
   bluetoothWeightNum: '',
 })

@@ -1,23 +1,33 @@
+import { shallowRef } from 'vue'
+import { bluetooth, scaleService, scaleValue } from '@/platform/bluetooth'
 import { createChannel } from '@/platform/channel'
-import { shell } from '@/platform/shell'
+import type { NearbyDevice } from '@/platform/shell'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
 
-const service = '0000FFE0-0000-1000-8000-00805F9B34FB'
-const characteristic = '0000FFE1-0000-1000-8000-00805F9B34FB'
+/** A device that was not listed before has been found. */
+export const bluetoothListChange = createChannel<NearbyDevice>()
 
-type Device = { deviceId: string; name: string }
+/** The reading is the linked scale's: what one has weighed that is gone lies on no scale any more. */
+const current = shallowRef(false)
 
-/** A scale that was not listed before has been found. */
-export const bluetoothListChange = createChannel<Device>()
+/** 斤 as scales send it, in GBK. */
+const jin = '\u00bd\u00ef'
 
-/** Registers the scale's listeners for the rest of the run. */
+/** What a scale sends for a steady weight: the text behind its mark, up to the next one. */
+function readFrame(frame: string): string | undefined {
+  if (!/ST,(NT|TR),\+/.test(frame)) return undefined
+  const [net, gross] = ['ST,NT,+', 'ST,TR,+'].map(mark => frame.replace(/\s/g, '').split(mark)[1])
+  return net || gross || ''
+}
+
+/** Listens to scales for the rest of the run. */
 export function bluetoothInit() {
   const store = getGlobalStore()
-  const bluetooth = shell.bluetooth
   if (!bluetooth) return
+  const central = bluetooth
 
-  bluetooth.onFound(device => {
+  central.onFound(device => {
     if (!device.name) return
     const known = store.bluetoothList.findIndex(one => one.deviceId === device.deviceId)
     if (known >= 0) store.bluetoothList[known] = device
@@ -27,17 +37,63 @@ export function bluetoothInit() {
     }
   })
 
-  bluetooth.onConnection(({ deviceId, connected }) => {
+  central.onConnection(({ deviceId, connected }) => {
+    // another scale that goes leaves the linked one alone
+    if (!connected && deviceId !== store.linkBluetoothId) return
+    current.value = false
     store.linkBluetoothId = connected ? deviceId : ''
     storage.set('historyBluetoothId', store.linkBluetoothId)
     if (connected)
       setTimeout(() => {
-        bluetooth.notify(deviceId, service, characteristic).catch(error => console.warn('scale notify', error))
+        central.notify(deviceId, scaleService, scaleValue).catch(error => console.warn('scale notify', error))
       }, 1000)
   })
 
-  bluetooth.onValue(text => {
-    const reading = /ST,(?:NT|TR),\+(.*)/s.exec(text.replace(/\s/g, ''))
-    if (reading) store.bluetoothWeightNum = reading[1]!
+  central.onValue((frame, deviceId) => {
+    const reading = readFrame(frame)
+    if (reading === undefined || deviceId !== store.linkBluetoothId) return
+    store.bluetoothWeightNum = reading
+    current.value = true
   })
+}
+
+/** What lies on the linked scale, as it says it; empty when none is linked, or it has said nothing yet. */
+export function scaleReading() {
+  return current.value ? getGlobalStore().bluetoothWeightNum.replace(jin, '斤') : ''
+}
+
+/** Grams of each unit that is known. */
+export const unitGramFactors: Record<string, number> = {
+  克: 1,
+  g: 1,
+  千克: 1000,
+  kg: 1000,
+  公斤: 1000,
+  斤: 500,
+  oz: 28.349,
+  Ib: 453.592,
+}
+
+export const isKnownUnit = (unit: unknown) => Object.hasOwn(unitGramFactors, String(unit))
+
+/** A weight in another unit, to three decimals at most. Less than a gram is nothing. */
+export function unitConversion(value: number | string, fromUnit: string, toUnit: string, withUnit = false): string {
+  const unit = withUnit ? toUnit : ''
+  if (fromUnit === toUnit) return `${value}${unit}`
+  if (Number(value) < 1 && ['克', 'g'].includes(fromUnit)) return `0${unit}`
+  if (!isKnownUnit(fromUnit) || !isKnownUnit(toUnit)) throw new Error('无效的单位')
+  const grams = Number(value) * unitGramFactors[fromUnit]!
+  return `${grams < 1 ? 0 : Number((grams / unitGramFactors[toUnit]!).toFixed(3))}${unit}`
+}
+
+/** The latest reading in a goods' unit; empty when the reading is no weight in a known unit. */
+export function unitCaptureConversion(targetUnit: string): string {
+  const reading = getGlobalStore().bluetoothWeightNum
+  const found = ['kg', 'g', 'Ib', 'oz', jin].find(unit => reading.includes(unit))
+  if (!found) return ''
+  const weight = reading.split(found)[0]!
+  if (!/^\d+(\.\d*)?$/.test(weight)) return ''
+  // some scales write "g" behind kilograms
+  const unit = found === jin ? '斤' : found === 'g' && Number(weight) % 1 ? 'kg' : found
+  return unitConversion(weight, unit, targetUnit)
 }

@@ -1,0 +1,64 @@
+import { reactive } from 'vue'
+import type { Reply } from '@/api/endpoint'
+import type { Scalar } from '@/api/goods-form'
+import { manageOrderBatchExecute, manageOrderExecute } from '@/api/sortation'
+import type { SortLine, SortMode } from '@/api/sortation'
+import { onPageShow } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { full, ownUnit, picked, pickOf } from './lines'
+
+/** What the lines of a page share while they are picked. */
+export interface Picking {
+  /** in which weights are shown and typed */
+  unit: string
+  /** the line whose quantity is being typed, and whether its sheet is open */
+  line?: SortLine
+  typing: boolean
+  edit(line: SortLine): void
+  /** Sets what was picked of a line. It is called for the line as it is drawn, which may have been read anew since. */
+  send(line: () => SortLine, value: Scalar): Promise<Reply<object>>
+  /** all of these lines, or none */
+  sendAll(lines: SortLine[]): Promise<Reply<object>>
+  /** reads the page anew, whether the pick is `done` or was refused */
+  after(done: boolean): unknown
+  /** A reading that a pick has overtaken shows what was before it: it is repeated. */
+  read<T>(ask: () => Promise<T>): Promise<T>
+}
+
+/**
+ * Picking in one of the four views of the orders. `after` follows each pick, refused ones too: a colleague may have
+ * picked, and an order may be gone.
+ */
+export function usePicking(type: SortMode, after: (done: boolean) => unknown): Picking {
+  let picks = 0
+  const picking: Picking = reactive({
+    unit: ownUnit,
+    line: undefined,
+    typing: false,
+    edit(line: SortLine) {
+      picking.line = line
+      picking.typing = true
+    },
+    async send(line: () => SortLine, value: Scalar) {
+      const reply = await manageOrderExecute({ data: pickOf(line(), value), type })
+      picks++
+      if (reply.error === 0) Object.assign(line(), picked(line(), value))
+      return reply
+    },
+    async sendAll(lines: SortLine[]) {
+      const reply = await manageOrderBatchExecute({ data: lines.map(line => pickOf(line, full(line))), type })
+      picks++
+      return reply
+    },
+    after,
+    async read<T>(ask: () => Promise<T>) {
+      for (;;) {
+        const before = picks
+        const reply = await ask()
+        if (before === picks) return reply
+      }
+    },
+  })
+  onPageShow(() => (picking.unit = storage.get<string>('unitType') || ownUnit))
+  return picking
+}

@@ -1,0 +1,79 @@
+import { ref, watch } from 'vue'
+import type { Reply } from '@/api/endpoint'
+import type { FilterCell, FilterChoice, FilterValues, RangeCell } from '@/components/base/filters'
+import { usePagedList } from '@/composables/usePagedList'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { onPageShow } from '@/platform/pages'
+import { choicesOf } from '@/utils/codes'
+
+/** Start and end of a span, each under both of the names that the server has for it. */
+export const spanOf = ({ time1 = '', time2 = '' }: FilterValues, name = 'time', prefix = '') => ({
+  [`${name}[0]`]: time1,
+  [`${name}[1]`]: time2,
+  [`${prefix}time1`]: time1,
+  [`${prefix}time2`]: time2,
+})
+
+export const timeKinds: FilterChoice[] = [
+  { id: 'create_time', name: '下单时间' },
+  { id: 'expect_send_time', name: '配送时间' },
+  { id: 'selffetch_expect_send_time', name: '自提时间' },
+]
+export const timeCell = (title: string, kinds?: FilterChoice[]): RangeCell => ({
+  title,
+  from: 'time1',
+  until: 'time2',
+  quick: true,
+  ...(kinds && { kinds: { field: 'time_type', choices: kinds } }),
+})
+
+/** A choice of one, or of all, in a sheet of the same title. */
+export const choiceCell = (title: string, field: string, choices: FilterChoice[] = []): FilterCell => ({
+  title,
+  field,
+  choices,
+  all: true,
+  ask: title,
+})
+export const wayCell = choiceCell('配送方式', 'dispatch_type', [
+  { id: '1', name: '快递' },
+  { id: '3', name: '同城配送' },
+  { id: '2', name: '到店自提' },
+])
+export const merchantCell = (title: string, list: { shop_id: string | number; name: string }[] = []) =>
+  choiceCell(
+    title,
+    'shop_id',
+    list.map(({ shop_id, name }) => ({ id: shop_id, name })),
+  )
+export const kindChoices = (names: Record<string, string> = {}) => choicesOf(names)
+
+interface SortListOptions {
+  filters: FilterValues
+  /** the parameters of a search */
+  query: (keywords: string, filters: FilterValues) => object
+  pageSize?: number
+  /** renews the rows each time the page is shown: what was finished elsewhere goes */
+  everyShow?: boolean
+  /** what the keywords are at first */
+  keywords?: string
+}
+
+/** One of the lists of what is to be sorted, with its filters. Without its first page there is nothing to stay for. */
+export function useSortList<T extends object>(
+  load: (params: Record<string, unknown>) => Promise<Reply<T>>,
+  { filters: initial, query, pageSize = 5, everyShow = false, keywords = '' }: SortListOptions,
+) {
+  const filters = ref(initial)
+  const list = usePagedList(load, { pageSize, params: text => query(text, filters.value) })
+  list.keywords = keywords
+  void list.reload()
+  if (everyShow) onPageShow(() => list.loading || list.refresh())
+
+  const { backAfter } = usePageTimers()
+  watch(
+    () => list.failed && !list.blocks.length,
+    failed => failed && void backAfter(1500),
+  )
+  return { list, filters }
+}

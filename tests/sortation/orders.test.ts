@@ -1,0 +1,136 @@
+import type { Page } from '@playwright/test'
+import type { Order } from '../../demo/order/order'
+import { placeMorning } from '../../demo/sortation/morning'
+import { expect, test } from '../app'
+import type { App } from '../app'
+
+const detail = '/pages/apps/sortation/ordersort/detail'
+const execute = 'POST /shop/apps/sortation/manage/index/execute'
+
+const scale = {
+  link: (page: Page, connected = true) =>
+    page.evaluate(on => window.phone.scale.linked({ deviceId: 'scale-1', connected: on }), connected),
+  weigh: (page: Page, frame: string) => page.evaluate(text => window.phone.scale.weigh(text), frame),
+}
+const rowOf = (app: App, title: string) => app.screen.locator('.pick').filter({ hasText: title })
+
+/** An order with apples and milk, to be sent to its buyer. */
+function mixed(orders: Order[]) {
+  const order = orders.find(one => one.dispatch_type === 1)!
+  const [first, second] = order.order_goods as [Order['order_goods'][0], Order['order_goods'][0]]
+  Object.assign(first, { title: '红富士苹果', type: 18, unit: 'kg', weight: 0.5, total: 2, can_send_count: 2 })
+  Object.assign(second, { title: '有机纯牛奶', type: 1, unit: '', total: 5, can_send_count: 5 })
+  order.order_goods = [first, second]
+  return { order, apples: first, milk: second }
+}
+
+test('an order is found from the order list, picked with scale and fingers, finished and sent on', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const { order, apples, milk } = mixed(placeMorning(shop.shops[0]!, 4))
+  await app.open(`/pages/apps/sortation/ordersort/list?order_no=${order.order_no}&status=0`)
+  await app.sees('待分拣(1)', '分拣中(0)', '已经到底了')
+  await app.tap('查看详情')
+
+  const fruit = rowOf(app, '红富士苹果')
+  await expect(fruit.getByRole('button', { name: '读取电子秤' })).toBeHidden()
+  await scale.link(page)
+  await scale.weigh(page, 'ST,NT,+  1.035kg\r\n')
+  await fruit.getByRole('button', { name: '读取电子秤' }).click()
+  await expect(fruit).toContainText(/拣货数量：\s*1\.035kg/)
+  await expect(fruit).toContainText('已完成')
+  expect(apples).toMatchObject({ sortation_weight_count: '1.035', sortation_count: 2 })
+  // shipping finds only what is laid ready
+  expect(milk.sortation_count).toBe(0)
+
+  const carton = rowOf(app, '有机纯牛奶')
+  await carton.getByText('拣货数量').click()
+  const sheet = page.getByRole('dialog', { name: '填写拣货数量' })
+  await app.type(sheet.getByRole('textbox'), 6)
+  await sheet.getByRole('button', { name: '提交' }).click()
+  await expect(app.notice).toHaveText('已超出应分拣数量！')
+  await app.type(sheet.getByRole('textbox'), 3)
+  await page.keyboard.press('Enter')
+  await expect(sheet).toBeHidden()
+  await app.sees('完成分拣(5/7)')
+  await expect(app.screen.getByRole('button', { name: /完成分拣/ })).toBeDisabled()
+
+  await app.tap('全部拣完')
+  await app.answer('确定')
+  await app.sees('完成分拣(7/7)')
+  expect(apples.sortation_weight_count).toBe('1.035')
+  await app.tap(/完成分拣/)
+  await app.answer('确定并发货')
+  await app.isOn('pages/order/send')
+  await app.sees('红富士苹果')
+  expect(order.sortation_in_progress).toBe(2)
+})
+
+test('a weight is never taken from a scale that is gone', async ({ app, page, shop }) => {
+  const { order, apples } = mixed(placeMorning(shop.shops[0]!, 4))
+  await app.open(`${detail}?id=${order.id}`)
+  const fruit = rowOf(app, '红富士苹果')
+  const twice = () => fruit.getByText('条码').evaluate((element: HTMLElement) => [element.click(), element.click()])
+  await fruit.waitFor()
+  await scale.link(page)
+  await scale.weigh(page, 'ST,NT,+0.520kg')
+  await expect(fruit).toContainText('0.520kg')
+  await scale.link(page, false)
+  await twice()
+  await scale.link(page)
+  await fruit.getByRole('button', { name: '读取电子秤' }).click()
+  expect(shop.calls.filter(call => call.route === execute)).toEqual([])
+
+  await scale.weigh(page, 'ST,NT,+0.4')
+  await twice()
+  await expect(app.notice).toHaveText('请填写拣货数量')
+  await scale.weigh(page, 'ST,NT,+0.480kg')
+  await twice()
+  await expect(fruit).toContainText('已完成')
+  expect(apples.sortation_weight_count).toBe('0.480')
+})
+
+test('an order that was closed while it was picked takes no more, and "all" counts no part of it', async ({
+  app,
+  shop,
+}) => {
+  const { order, milk } = mixed(placeMorning(shop.shops[0]!, 4))
+  await app.open(`${detail}?id=${order.id}`)
+  await app.sees('有机纯牛奶')
+  // all of one line has been refunded meanwhile
+  milk.can_send_count = 0
+  await app.tap('全部拣完')
+  await app.answer('确定')
+  await expect(app.notice).toContainText('有机纯牛奶已退款')
+  await expect(rowOf(app, '有机纯牛奶')).toBeHidden()
+  expect(order.order_goods.map(line => line.sortation_count ?? null)).toEqual([null, null])
+
+  order.status = '-1'
+  order.status_text = '已关闭'
+  await rowOf(app, '红富士苹果').getByRole('button', { name: '拣货完成' }).click()
+  await expect(app.notice).toContainText('订单已关闭')
+  expect(order.sortation_in_progress).toBe(0)
+})
+
+test('goods are found by their barcode and picked from what was found', async ({ app, page, shop }) => {
+  const { order, milk } = mixed(placeMorning(shop.shops[0]!, 4))
+  const goods = shop.shops[0]!.goods.find(one => one.id === milk.goods_id)!
+  const sold = goods.options.find(one => one.id === milk.option_id) ?? goods
+  sold.product_sn = '6900000000017'
+  await app.open(`${detail}?id=${order.id}`)
+  await app.tap('扫条码')
+  await app.scan('0000')
+  await app.answer('确定')
+  await app.tap('扫条码')
+  await app.scan(' 6900000000017 ')
+  const found = page.getByRole('dialog', { name: '共找到1款商品' })
+  await found.getByRole('radio').click()
+  await found.getByRole('button', { name: '下一步' }).click()
+  const line = page.getByRole('dialog', { name: '确定分拣信息' })
+  await line.getByRole('button', { name: '拣货完成' }).click()
+  await expect(line).toBeHidden()
+  await app.sees('完成分拣(5/7)')
+  expect(milk.sortation_count).toBe(5)
+})
