@@ -19,17 +19,18 @@ function weighOn() {
   if (!navigator.webdriver) weighing = setInterval(() => scale.weigh(`ST,NT,+  ${weights[at++ % 4]}\r\n`), 4000)
 }
 
-/** What happens to the phone's Bluetooth: a test calls what the app listens to. */
-const scale = {
-  on: true,
-  /** the devices nearby */
-  nearby: [demoScale],
+/** The phone's Bluetooth: a test says what happens to it. */
+interface Bluetooth {
+  on: boolean
+  nearby: NearbyDevice[]
   /** takes no connection */
-  busy: false,
-  found: (_: NearbyDevice) => {},
-  linked: (_: { deviceId: string; connected: boolean }) => {},
-  weigh: (_text: string, _deviceId?: string) => {},
+  busy: boolean
+  found: (device: NearbyDevice) => void
+  linked: (state: { deviceId: string; connected: boolean }) => void
+  weigh: (frame: string, deviceId?: string) => void
 }
+const quiet = () => {}
+const scale: Bluetooth = { on: true, nearby: [demoScale], busy: false, found: quiet, linked: quiet, weigh: quiet }
 
 export const phone = {
   scale,

@@ -15,6 +15,7 @@ export interface Picking {
   line?: SortLine
   typing: boolean
   edit(line: SortLine): void
+  close(): void
   /** Sets what was picked of a line. It is called for the line as it is drawn, which may have been read anew since. */
   send(line: () => SortLine, value: Scalar): Promise<Reply<object>>
   /** all of these lines, or none */
@@ -38,6 +39,9 @@ export function usePicking(type: SortMode, after: (done: boolean) => unknown): P
     edit(line: SortLine) {
       picking.line = line
       picking.typing = true
+    },
+    close() {
+      picking.typing = false
     },
     async send(line: () => SortLine, value: Scalar) {
       const reply = await manageOrderExecute({ data: pickOf(line(), value), type })
