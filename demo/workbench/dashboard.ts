@@ -36,7 +36,8 @@ export const dashboard: Area = {
         has_customer: shop.apps.customer ? 1 : 0,
         data: {
           shop: {
-            name: shop.name,
+            // whoever works for a merchant is in the merchant's own shop
+            name: merchantOf(call)?.name ?? shop.name,
             logo: `/attachment/${shop.logo}`,
             unread_message: ownMessages(call).filter(message => !message.read).length,
             app_qrcode_login: 1,

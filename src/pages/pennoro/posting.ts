@@ -25,7 +25,7 @@ export function documentBody(
   lines: DraftLine[],
   owner: object,
   { remark, more, fields = [] }: Paper,
-) {
+): Record<string, unknown> {
   const sent = lines.map(line =>
     Object.fromEntries([...kind.fields, ...fields].map(field => [field, line[field] ?? ''])),
   )

@@ -30,33 +30,41 @@ export const goodsRows = (goods: Facts): RowList => [
   row('条形码：', goods.product_sn),
 ]
 
-export const unitRow = (goods: StockGoods): InfoRow => ({
+const unitRow = (goods: StockGoods): InfoRow => ({
   label: '商品单位：',
   value: isWeighed(goods) ? '-' : goods.diy_unit,
 })
 
+const shelfRows = ({ real_stock, sale_stock }: StockGoods, holder = '当前') => [
+  row(`${holder}实际库存：`, real_stock),
+  row(`${holder}销售库存：`, sale_stock),
+]
+
 /** The same with what its holder has of it. */
-export const stockRows = (goods: StockGoods): RowList => [
-  ...goodsRows(goods),
-  row('当前实际库存：', goods.real_stock),
-  row('当前销售库存：', goods.sale_stock),
+export const stockRows = (goods: StockGoods): RowList => [...goodsRows(goods), ...shelfRows(goods)]
+
+/** What there is to choose from. */
+export const choiceRows = (goods: StockGoods): RowList => [
+  row('规格：', goods.option_title),
+  row('商品类型：', goods.type_text),
+  unitRow(goods),
+  costRow('成本价：', goods.cost_price),
+  row('编码：', goods.goods_code),
+  row('条形码：', goods.product_sn),
+  ...shelfRows(goods),
 ]
 
 /** What a line of a document that is being written says of its goods. */
-export const draftRows = (line: StockGoods, { owned, price }: DocumentKind): RowList => {
-  const holder = owned ? '当前' : '调出门店'
-  return [
-    row('规格：', line.option_title),
-    (owned || price) && costRow('售价：', line.goods_price),
-    owned && unitRow(line),
-    row('商品类型：', line.type_text),
-    costRow('成本价：', line.cost_price),
-    row('编码：', line.goods_code),
-    row('条形码：', line.product_sn),
-    row(`${holder}实际库存：`, line.real_stock),
-    row(`${holder}销售库存：`, line.sale_stock),
-  ]
-}
+export const draftRows = (line: StockGoods, { owned, price }: DocumentKind): RowList => [
+  row('规格：', line.option_title),
+  (owned || price) && costRow('售价：', line.goods_price),
+  owned && unitRow(line),
+  row('商品类型：', line.type_text),
+  costRow('成本价：', line.cost_price),
+  row('编码：', line.goods_code),
+  row('条形码：', line.product_sn),
+  ...shelfRows(line, owned ? '当前' : '调出门店'),
+]
 
 /** What stands beside the button that posts it. */
 export function totalRows(lines: DraftLine[], { draft, word, price, owned }: DocumentKind, settings: PlatformSettings) {

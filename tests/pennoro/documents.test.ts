@@ -1,0 +1,185 @@
+import { expect, test } from '../app'
+import { rowOf } from '../../demo/goods/stock'
+import { card, named, post, scan, stockOf, typeInto } from './steps'
+
+const pennoro = '/shop/apps/pennoro/manage'
+
+test('goods arrive by scan and by hand, one breaks, one is missing, and every list tells the same', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const coffee = named(shop, '云南小粒咖啡豆')
+  const apples = named(shop, '红富士苹果')
+  const [beans, sold] = stockOf(shop, coffee)
+  const [kilos] = stockOf(shop, apples)
+
+  await app.open('/pages/pennoro/index')
+  const total = async () => Number(await app.screen.getByText('实际总库存').locator('..').locator('strong').innerText())
+  await expect.poll(total).toBeGreaterThan(0)
+  const before = await total()
+
+  await app.tap('入库管理')
+  await app.tap('创建入库单')
+  await scan(app, coffee.product_sn)
+  await typeInto(app, '咖啡豆', '单件采购金额', '40.5')
+  await scan(app, coffee.product_sn)
+  await expect(card(app, '咖啡豆').getByLabel('入库数量')).toHaveValue('2')
+  await app.tap('+手动添加商品')
+  await app.screen.getByPlaceholder('搜索商品名称').fill('苹果')
+  await app.screen.getByPlaceholder('搜索商品名称').press('Enter')
+  await page.getByRole('checkbox', { name: '红富士苹果' }).click()
+  await app.tap('添加至入库单')
+  await app.tap('确认入库')
+  await expect(app.notice).toHaveText('请填写入库数量')
+  await typeInto(app, '红富士苹果', '入库数量', '3')
+  await card(app, '红富士苹果').getByRole('button', { name: '/千克' }).click()
+  await page.getByRole('radio', { name: '斤', exact: true }).click()
+  // what was typed before the way to the goods is still there
+  await expect(card(app, '咖啡豆').getByLabel('单件采购金额')).toHaveValue('40.5')
+  await app.sees('入库商品列表（5件）', '110.7')
+  await post(app, '入库')
+  await app.isOn('pages/pennoro/warehousing/list')
+  await expect(card(app, '手动入库').first()).toContainText('+2')
+  await card(app, '手动入库').first().getByRole('link').click()
+  await expect(card(app, '咖啡豆')).toContainText('40.5元')
+  expect(stockOf(shop, coffee)).toEqual([beans + 2, sold + 2])
+  expect(stockOf(shop, apples)[0]).toBe(kilos + 1.5)
+
+  await app.open('/pages/pennoro/breakage/list')
+  await app.tap('快捷扫条码报损')
+  await app.scan(coffee.product_sn)
+  await page.getByRole('radio', { name: '咖啡豆' }).click()
+  await app.tap('下一步')
+  const sheet = page.getByRole('dialog', { name: '填写报损信息' })
+  await sheet.getByRole('button', { name: '确认报损' }).click()
+  await expect(app.notice).toHaveText('请填写报损数量')
+  await app.type(sheet.getByLabel('报损数量'), 1)
+  await sheet.getByRole('button', { name: '确认报损' }).click()
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('报损成功')
+  await expect(card(app, '库存报损').first()).toContainText('-1')
+
+  await app.open('/pages/pennoro/stocktaking/list')
+  await app.tap('创建盘点单')
+  await scan(app, coffee.product_sn)
+  await typeInto(app, '咖啡豆', '盘点数量', beans)
+  await post(app, '盘点')
+  await expect(card(app, '盈亏总数').first()).toContainText('-1')
+  await card(app, '盈亏总数').first().getByRole('link').click()
+  await expect(card(app, '咖啡豆')).toContainText(`盘前数量${beans + 1}盘后数量${beans}盈亏数量-1`)
+
+  await app.open('/pages/pennoro/statistics/list')
+  await app.screen.getByRole('button', { name: '扫码' }).click()
+  await app.scan(coffee.product_sn)
+  await card(app, '咖啡豆').click()
+  const entries = app.screen.locator('article')
+  for (const [at, text] of ['-1业务类型：盘亏出库', '-1业务类型：库存报损', '+2业务类型：手动入库'].entries())
+    await expect(entries.nth(at)).toContainText(text)
+
+  await app.open('/pages/pennoro/index')
+  await expect.poll(total).toBe(before + 1.5)
+})
+
+test('a document counts once when its answer is lost, and stays as typed when somebody was faster', async ({
+  app,
+  shop,
+}) => {
+  const coffee = named(shop, '云南小粒咖啡豆')
+  const [real, sale] = stockOf(shop, coffee)
+  await app.open('/pages/pennoro/outbound/list')
+  await app.tap('创建出库单')
+  await scan(app, coffee.product_sn)
+  await typeInto(app, '咖啡豆', '出库数量', sale)
+  const row = rowOf(shop.shops[0]!, coffee)!
+  row.sale_stock -= 1
+  await app.tap('确认出库')
+  await app.answer('确定')
+  await expect(app.notice).toContainText('库存不足')
+  await expect(card(app, '咖啡豆').getByLabel('出库数量')).toHaveValue(String(sale))
+
+  await typeInto(app, '咖啡豆', '出库数量', 2)
+  shop.next(`POST ${pennoro}/stock/delivery`, 'lose')
+  await app.tap('确认出库')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('出库成功', app.search)
+  await app.isOn('pages/pennoro/outbound/list')
+  expect(stockOf(shop, coffee)).toEqual([real - 2, sale - 3])
+  expect(shop.calls.filter(call => call.route.endsWith('/stock/delivery'))).toHaveLength(2)
+})
+
+test('the next code needn’t wait for the one before, and each is told what became of it', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const [coffee, bread, melon] = ['云南小粒咖啡豆', '手工全麦吐司', '麒麟西瓜'].map(title => named(shop, title))
+  await app.open('/pages/pennoro/warehousing/list')
+  await app.tap('创建入库单')
+  shop.next(`GET ${pennoro}/goods/list`, 'hang')
+  await scan(app, named(shop, '红富士苹果').product_sn)
+  await scan(app, coffee!.product_sn)
+  await expect(card(app, '咖啡豆')).toBeVisible()
+  // a merchant's goods is none of the main shop's
+  await scan(app, melon!.goods_code)
+  await expect(app.notice).toHaveText('没有找到该商品')
+
+  await app.screen.getByRole('button', { name: '返回' }).click()
+  await app.answer('离开')
+  await app.tap('创建入库单')
+  await scan(app, bread!.product_sn)
+  await page.getByRole('radio', { name: '家庭装' }).click()
+  await app.tap('下一步')
+  const sheet = page.getByRole('dialog', { name: '填写入库信息' })
+  await app.type(sheet.getByLabel('入库数量'), 6)
+  await sheet.getByRole('button', { name: '加入入库单' }).click()
+  await expect(card(app, '吐司')).toContainText('家庭装')
+  await expect(card(app, '吐司').getByLabel('入库数量')).toHaveValue('6')
+  await expect(card(app, '咖啡豆')).toBeHidden()
+})
+
+test('whoever leaves with lines is asked once; another holder’s stock is another draft', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const coffee = named(shop, '云南小粒咖啡豆')
+  await app.open('/pages/pennoro/outbound/list')
+  await app.tap('创建出库单')
+  await scan(app, coffee.product_sn)
+  await page.goBack()
+  await app.answer('继续填写')
+  await app.tap('出库单备注')
+  await page.getByPlaceholder('请填写备注内容').fill('早班')
+  await page.getByRole('dialog', { name: '添加备注' }).getByRole('button', { name: '确定' }).click()
+
+  await app.tap('商品库')
+  await app.answer('继续')
+  await page.getByRole('radio', { name: '多门店' }).click()
+  await app.tap(/城西店/)
+  await app.sees(/多门店-.*城西店/, '请添加商品', '早班')
+  await scan(app, coffee.product_sn)
+  const store = stockOf(shop, coffee, 1002)
+  await post(app, '出库')
+  expect(stockOf(shop, coffee, 1002)).toEqual(store.map(units => units - 1))
+  expect(shop.calls.findLast(call => call.route.endsWith('/stock/delivery'))?.query).toMatchObject({
+    store_id: 1002,
+    remark: '早班',
+  })
+})
+
+test('a list that the back office wants counted takes the place of the draft', async ({ app, page, shop }) => {
+  await app.open('/pages/pennoro/stocktaking/list')
+  await app.tap('创建盘点单')
+  await scan(app, named(shop, '云南小粒咖啡豆').product_sn)
+  await app.tap('+预设盘点单')
+  await app.tap('确定')
+  await expect(app.notice).toHaveText('请选择盘点单')
+  await page.getByRole('radio', { name: '生鲜称重盘点' }).click()
+  await app.tap('确定')
+  await app.answer('确定')
+  await app.sees('盘点款数：', '阳光玫瑰葡萄')
+  await expect(card(app, '咖啡豆')).toBeHidden()
+  await app.tap('确认盘点')
+  await expect(app.notice).toHaveText('请填写盘点数量')
+})

@@ -1,0 +1,32 @@
+import { expect } from '../app'
+import type { App } from '../app'
+import type { Goods } from '../../demo/goods/goods'
+import { rowOf } from '../../demo/goods/stock'
+import type { Platform } from '../../demo/platform'
+
+export const named = ({ shops }: Platform, title: string): Goods =>
+  shops[0]!.goods.find(goods => goods.title.startsWith(title))!
+
+/** What a holder has of a goods: on the shelves and to sell. */
+export function stockOf({ shops }: Platform, goods: Goods, holder = 0, option = 0): [real: number, sale: number] {
+  const { real_stock, sale_stock } = rowOf(shops[0]!, goods, option, holder)!
+  return [real_stock, sale_stock]
+}
+
+export const card = (app: App, title: string) => app.screen.locator('article').filter({ hasText: title })
+
+export async function scan(app: App, code: string) {
+  await app.tap('+扫条码添加商品')
+  await app.scan(code)
+}
+
+export async function typeInto(app: App, title: string, field: string, text: string | number) {
+  await app.type(card(app, title).getByLabel(field), text)
+}
+
+/** Confirms the document and sees it done. */
+export async function post(app: App, word: string) {
+  await app.tap(`确认${word}`)
+  await app.answer('确定')
+  await expect(app.notice).toHaveText(`${word}成功`)
+}
