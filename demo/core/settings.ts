@@ -68,6 +68,7 @@ export const settings: Area = {
       settings: {
         ...platformSettings,
         attachment_root: attachmentRoot(headers),
+        baseUrl: `${originOf(headers)}/`,
         wap: `${originOf(headers)}/#/pages/index/applyStore?shopId=${session.shopId ?? ''}`,
         ...platform.shops.find(shop => shop.id === session.shopId)?.settings,
       },

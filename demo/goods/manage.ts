@@ -26,7 +26,7 @@ const types: Record<string, string> = {
 export const shelved = ({ status }: Goods) => status >= 1 && status <= 3
 
 /** What stands under each tab of the list. */
-const tabs: Record<string, (goods: Goods) => boolean> = {
+export const tabs: Record<string, (goods: Goods) => boolean> = {
   1: goods => shelved(goods) && goods.stock > 0,
   4: goods => goods.status === 4,
   3: goods => shelved(goods) && goods.stock <= 0,

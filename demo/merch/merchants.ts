@@ -57,12 +57,16 @@ export interface Merchant extends MerchantSettings {
   /** its sign-in; until it is admitted the password waits here */
   account: string
   passwordHash: string
+  /** what the shop has noted of it, the newest first */
+  remarks: string[]
 }
 
 declare module '../shop' {
   interface Shop {
     /** those who have been admitted */
     merchants: Merchant[]
+    /** those who still wait, and those who were refused */
+    merchApplications: Merchant[]
   }
 }
 
@@ -101,6 +105,7 @@ export const newMerchant = (fields: Pick<Merchant, 'id' | 'shop_id' | 'name'> & 
   uid: 0,
   account: '',
   passwordHash: '',
+  remarks: [],
   ...fields,
 })
 
@@ -178,6 +183,18 @@ const stalls: [merchant: Stall, goods: [title: string, price: number][]][] = [
   ],
 ]
 
+/** How long its service still runs: 1 as usual, 2 ends soon, 3 has ended. */
+export function termOf({ is_forever, expire_time }: Merchant) {
+  if (is_forever || expire_time === noExpiry || expire_time > `${daysAgo(-30)} 23:59:59`) return 1
+  return expire_time < moment() ? 3 : 2
+}
+
+/** Whether it stands in the venue: 1 not there, 2 was, 3 is. */
+export function showOf({ show_switch, show_end_time }: Merchant) {
+  if (!show_switch) return 1
+  return show_end_time < moment() ? 2 : 3
+}
+
 /** Who sells in the shop, itself first, as lists offer them. */
 export const sellersOf = ({ id, name, merchants }: Shop) => [
   { shop_id: id, name },
@@ -201,7 +218,8 @@ export const soldBy = (merchant?: Merchant): Pick<Order, 'merch' | 'merch_id'> =
 /** The merchant whose session calls; undefined is the shop's own staff. */
 export function merchantOf({ shop, account }: Pick<Call, 'shop' | 'account'>): Merchant | undefined {
   if (!account.is_merch) return undefined
-  return shop.merchants.find(merchant => merchant.uid === account.uid) ?? refuse('您没有该店铺的权限')
+  const merchant = shop.merchants.find(one => one.uid === account.uid) ?? refuse('您没有该店铺的权限')
+  return merchant.status ? merchant : refuse('该商户已被禁用')
 }
 
 /** Where the caller works: 0 is the shop itself, else a store's or a merchant's id. */
@@ -226,10 +244,9 @@ export function holderOf(call: Call): number {
 
 export const merchants: Area = {
   seed(shop) {
-    if (shop.id !== 101) {
-      shop.merchants = []
-      return
-    }
+    shop.merchants = []
+    shop.merchApplications = []
+    if (shop.id !== 101) return
     shop.merchants = stalls.map(([stall], at) =>
       newMerchant({
         id: 9100 + at,

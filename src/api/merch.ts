@@ -256,14 +256,11 @@ export const merchApplyRemark = get<{ list: { remark: string }[] }, { merch_id: 
   listed,
 )
 export const merchApplyRemarkAdd = adds<object, { merch_id: Scalar; remark: string }>(`${merch}/apply/add-remark`)
-export const merchApplyProcess = post<
-  object,
-  Of & ({ action: 'check' | 'delete' } | { action: 'pass'; apps: string[]; sales: string[] } | RefusedApplication)
->(`${merch}/apply/process`)
-interface RefusedApplication {
-  action: 'refuse'
-  reason: string
-}
+export type ReviewStep =
+  | { action: 'check' | 'delete' }
+  | { action: 'pass'; apps: string[]; sales: string[] }
+  | { action: 'refuse'; reason: string }
+export const merchApplyProcess = post<object, Of & ReviewStep>(`${merch}/apply/process`)
 
 /** Has the platform ask the payment provider for the largest split ratio, which then stands in the record. */
 export const merchGetSpecialAccountPop = get<object, Of>(`${merch}/index/set-special-account-pop`)

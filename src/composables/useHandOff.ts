@@ -2,8 +2,10 @@ import { onPageShow } from '@/platform/pages'
 import { getGlobalStore } from '@/store'
 
 /** What one page hands to another, by kind. Each pair of pages adds its own kind. */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface HandOffs {}
+export interface HandOffs {
+  /** the record was changed: the page below loads it anew */
+  refresh: object
+}
 
 type Kind = keyof HandOffs
 type Slot = Record<string, unknown> | null

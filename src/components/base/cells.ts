@@ -67,6 +67,8 @@ export interface SwitchCell<T> extends Common {
   field: keyof T & string
   /** what it writes */
   switch: readonly [on: Id | boolean, off: Id | boolean]
+  /** a box to tick in place of the switch, with this text after the title */
+  tick?: string
 }
 
 export interface TimeCell<T> extends Common {
@@ -131,7 +133,7 @@ export function numberFault<T extends object>(of: T, cells: (CellList<T>[number]
     const whole = cell.input === 'whole' && !cell.counted
     if (!text || (/^-?\d+(\.\d+)?$/.test(text) && (cell.counted || value >= 0) && (!whole || Number.isInteger(value))))
       continue
-    return `"${cell.title}"请填写${whole ? '整数' : '数字'}`
+    return `"${cell.title.replace(/：$/, '')}"请填写${whole ? '整数' : '数字'}`
   }
   return undefined
 }

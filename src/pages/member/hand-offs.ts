@@ -1,8 +1,0 @@
-declare module '@/composables/useHandOff' {
-  interface HandOffs {
-    /** the member was changed: its page loads anew */
-    refresh: object
-  }
-}
-
-export {}
