@@ -1,4 +1,11 @@
-import type { CustomerSort, GroupSortRow, PickupSort, SortedGoods, SortedOrder } from '../../src/api/sortation'
+import type {
+  CustomerSort,
+  GroupSortHeader,
+  GroupSortRow,
+  PickupSort,
+  SortedGoods,
+  SortedOrder,
+} from '../../src/api/sortation'
 import { sellersOf } from '../merch/merchants'
 import type { Order } from '../order/order'
 import { number, refuse, rows, text } from '../routes'
@@ -10,16 +17,14 @@ import { basketOf } from './orders'
 
 const linesOfAll = (shop: Shop, orders: Order[]) => orders.flatMap(order => linesOf(shop, order))
 
-function summary(shop: Shop, orders: Order[]): GroupSortRow & { goods_types_count: number } {
+function summary(shop: Shop, orders: Order[]): GroupSortHeader {
   const lines = linesOfAll(shop, orders)
-  const count = byGoods(lines).length
-  return {
-    ...progressOf(lines),
-    order_count: orders.length,
-    goods_count: count,
-    goods_types_count: count,
-    goods_info: pictures(lines),
-  }
+  return { ...progressOf(lines), order_count: orders.length, goods_types_count: byGoods(lines).length }
+}
+
+function row(shop: Shop, orders: Order[]): GroupSortRow {
+  const { goods_types_count, ...sums } = summary(shop, orders)
+  return { ...sums, goods_count: goods_types_count, goods_info: pictures(linesOfAll(shop, orders)) }
 }
 
 /** Unfinished ones first, where that is asked for. */
@@ -83,7 +88,7 @@ function pickupOf(shop: Shop, orders: Order[]): PickupSort {
   return {
     store_id,
     merch: orders[0]!.merch,
-    self_pickup_store_info: { logo: logo && `/attachment/${logo}`, name, basket_no: basketOf(id) },
+    self_pickup_store_info: { logo, name, basket_no: basketOf(id) },
   }
 }
 
@@ -110,7 +115,7 @@ export const sortByGroup: Area = {
       const list = page.list.map(({ id }) => ({
         member_id: id,
         ...customerOf(shop, id),
-        ...summary(shop, orders.get(id)!),
+        ...row(shop, orders.get(id)!),
       }))
       return { ...page, list, merch_list: sellersOf(shop) }
     },
@@ -130,7 +135,7 @@ export const sortByGroup: Area = {
       const list = page.list.map(([self_pickup_id, waiting]) => ({
         self_pickup_id,
         ...pickupOf(shop, waiting),
-        ...summary(shop, waiting),
+        ...row(shop, waiting),
       }))
       return { ...page, list, merch_list: sellersOf(shop) }
     },

@@ -29,7 +29,7 @@ export function noteSort(call: Call, order: Order, line: OrderLine, value: numbe
     id: shop.nextId(),
     order_id: order.id,
     order_no: order.order_no,
-    thumb: line.thumb && `/attachment/${line.thumb}`,
+    thumb: line.thumb,
     goods_title: line.title,
     option_title: line.option_title,
     goods_type: line.type,
