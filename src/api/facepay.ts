@@ -1,4 +1,4 @@
-import { post } from './endpoint'
+import { adds, post } from './endpoint'
 import type { Scalar } from './goods-form'
 
 /** A code of the shop's own, which customers scan to pay it. */
@@ -14,5 +14,6 @@ export type FacepayCodes = Partial<Record<'wxapp' | 'wap', FacepayCode | null>>
 const api = '/shop/apps/facepay/manage'
 
 export const facePayInit = post<{ codes?: FacepayCodes }>(`${api}/helper/init`)
-export const facePayReset = post<object, { id: Scalar }>(`${api}/code/reset`)
-export const facePayDelete = post<object, { id: Scalar }>(`${api}/code/delete`)
+/** Each reset makes the printed codes worthless. */
+export const facePayReset = adds<object, { id: Scalar }>(`${api}/code/reset`)
+export const facePayDelete = adds<object, { id: Scalar }>(`${api}/code/delete`)

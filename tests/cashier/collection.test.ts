@@ -48,14 +48,12 @@ test('the shop’s own codes are reset and deleted one by one, and lead to their
   const listed = () => shop.calls.findLast(call => call.route.endsWith('/order/list/finish'))?.query
   await expect.poll(listed).toMatchObject({ facepay_code_id: '1' })
   await app.page.goBack()
-  // the code is gone, and nobody heard of it: the other one stays out of the next tap's way
+  // the answer is lost, and the clerk is told all the same: a second tap would meet the other code
   await app.tap('微信公众号/H5')
   shop.next('POST /shop/apps/facepay/manage/code/delete', 'lose')
   await app.tap('删除收款码')
   await app.answer('确定')
-  await expect(app.notice.last()).toHaveText('收款码已删除')
-  await app.sees('微信公众号/H5收款码已删除')
-  await app.tap('微信小程序')
+  await expect(app.notice.last()).toHaveText('操作成功')
   await app.tap('删除收款码')
   await app.answer('确定')
   await expect.poll(() => codes().length).toBe(0)

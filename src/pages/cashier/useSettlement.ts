@@ -3,7 +3,6 @@ import { discountsDetail, getCheckstandAssSet, getConfirm, getPaySetting, select
 import type { CashierOptions, CashierStatement, DiscountDetailRow, PaySetting, Scalar } from '@/api/cashier'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast, withLoading } from '@/utils/feedback'
-import { is } from '@/utils/flags'
 import { firstMethod, isSameSale } from './settle'
 import type { CouponChoice } from './settle'
 
@@ -137,7 +136,6 @@ export function useSettlement(goodsType: string) {
     recompute({ paymentType, rate: paymentType === 'member_code' ? '' : (sale.payment[paymentType]?.rate ?? '') })
 
   const chips = computed(() => sale.basic.quick_payment_discount ?? [])
-  const isCustom = (index: number) => is(chips.value[index]?.type, '1')
 
   /** A discount of the cashier's own comes with its amount. Tapped again, a chip takes its discount back. */
   function discount(index: number, amount?: string) {
@@ -157,7 +155,6 @@ export function useSettlement(goodsType: string) {
     isFree,
     own,
     chips,
-    isCustom,
     settleOptions,
     load,
     recompute,
