@@ -81,6 +81,13 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/merch\/manage\/index\/delete$/, head('merch.index.delete')],
   [/\/merch\/manage\/apply\/add-remark$/, head('merch.index.view')],
   [/\/merch\/manage\/(index|apply)\/|\/merch\/manage\/change-status$/, head('merch.index.manage')],
+  // a merchant asks for its own money, and the shop pays
+  [/\/merch\/manage\/withdraw\/apply$/, my => my.merchant && my.can('merch.settlement.overview.view')],
+  [
+    /\/merch\/manage\/withdraw\/wechat-remit$/,
+    my => (my.merchant ? my.can('merch.settlement.overview.view') : !my.inStore && my.can('merch.index.manage')),
+  ],
+  [/\/merch\/manage\/(withdraw\/|promoter\/withdraw-)/, head('merch.index.manage')],
   [/\/manage\/goods\/|\/store\/store\/goods\/|\/supplier\/manage\/supplier-goods\//, can('goods.manage')],
 
   [/\/member\/recharge\/balance$/, mayRecharge('balance')],

@@ -1,4 +1,5 @@
 import type { AgentRecord } from '../../src/api/member-detail'
+import type { Order } from '../order/order'
 import { kept } from '../order/refund-money'
 import { cents, moment, money } from '../random'
 import { find, number, refuse, text } from '../routes'
@@ -8,6 +9,9 @@ import { nameIn } from './choices'
 import type { Agent, Member } from './member'
 
 const share = 0.05
+
+/** What whoever brought the buyer gets for an order, in cents. */
+export const commissionOf = (order: Order) => Math.round(cents(kept(order)) * share)
 
 /** The members below one, level by level. */
 function below(shop: Shop, { id }: Member): Member[][] {
@@ -44,7 +48,7 @@ export function agentRecord(shop: Shop, member: Member): AgentRecord | undefined
   const levels = below(shop, member)
   const buyers = new Set(levels[0]!.map(one => one.id))
   const orders = shop.orders.filter(one => buyers.has(one.member_id) && one.pay_time && one.status !== '-1')
-  const earned = (of: typeof orders) => of.reduce((sum, one) => sum + Math.round(cents(kept(one)) * share), 0)
+  const earned = (of: typeof orders) => of.reduce((sum, one) => sum + commissionOf(one), 0)
   const done = earned(orders.filter(one => one.status === '3'))
   const paid = Math.floor(done / 2)
   const [one, two, three] = levels as [Member[], Member[], Member[]]

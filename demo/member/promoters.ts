@@ -1,14 +1,17 @@
 import type { PromoterRecord } from '../../src/api/member-detail'
 import { checkPassword } from '../order/op'
-import { money, moment } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { money, moment, sum } from '../random'
+import { find, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
+import type { Shop } from '../shop'
 import type { Member, Promoter } from './member'
 
 declare module './member' {
   interface Promoter {
     /** why the application was refused, or the status ended */
     cause?: string
+    /** question to answer of the application */
+    apply_data?: Record<string, string>
   }
 }
 
@@ -17,14 +20,30 @@ function promoterOf({ shop, query }: Call, ...statuses: number[]): Promoter {
   return promoter && statuses.includes(promoter.status) ? promoter : refuse('该会员的推广员状态已变更，请刷新后查看')
 }
 
-/** How a member becomes one who brings merchants, and stops being one. */
-/** What a promoter gets for each merchant who settles in. */
-const prize = 200
+/** One who applies, or was refused. */
+export const applicantOf = (call: Call) => promoterOf(call, 0, -1)
 
-function promoterRecord({ id, promoter }: Member): PromoterRecord {
+/** What a promoter gets for each merchant who settles in, and of what it sells. */
+const prize = 200
+const share = 86.4
+
+const broughtBy = (id: number) => (id % 4) + 1
+
+/** What a promoter has earned, has got of it, and can't ask for yet. */
+export function rewardsOf(shop: Shop, id: number) {
+  const paid = shop.rewardWithdrawals.filter(one => one.member_id === id && one.status === '2')
+  return {
+    total: money(broughtBy(id) * (prize + share)),
+    withdrawn: sum(paid.map(({ amount }) => amount)),
+    waiting: money(broughtBy(id) * 36.4),
+  }
+}
+
+function promoterRecord(shop: Shop, { id, promoter }: Member): PromoterRecord {
   if (promoter?.status !== 1) return { status: promoter?.status ?? -1 }
   const { disable, become_time, invite_code } = promoter
-  const merchants = (id % 4) + 1
+  const merchants = broughtBy(id)
+  const { withdrawn, waiting } = rewardsOf(shop, id)
   return {
     status: 1,
     disable,
@@ -32,18 +51,19 @@ function promoterRecord({ id, promoter }: Member): PromoterRecord {
     invite_code,
     invite_merch_count: merchants,
     settle_money: money(merchants * prize),
-    divide_money: money(merchants * 86.4),
-    wait_withdraw_money: money(merchants * 36.4),
-    withdraw_money: money(merchants * 250),
+    divide_money: money(merchants * share),
+    wait_withdraw_money: waiting,
+    withdraw_money: withdrawn,
     achievement_prize_propo: '1.5',
     prize_package_fixed: money(prize),
   }
 }
 
+/** How a member becomes one who brings merchants, and stops being one. */
 export const promoters: Area = {
   routes: {
     'GET /shop/apps/merch/manage/promoter/promoter-detail': ({ shop, query }) => ({
-      data: promoterRecord(find(shop.members, query.id, '会员不存在')),
+      data: promoterRecord(shop, find(shop.members, query.id, '会员不存在')),
     }),
 
     'POST /shop/apps/merch/manage/promoter/manual-promoter': ({ shop, query }) => {
@@ -58,14 +78,6 @@ export const promoters: Area = {
       const disable = text(call.query.disable)
       if (disable !== '0' && disable !== '1') refuse('参数不正确')
       promoterOf(call, 1).disable = Number(disable)
-    },
-
-    'POST /shop/apps/merch/manage/promoter/change-status': call => {
-      const status = number(call.query.status)
-      const promoter = promoterOf(call, 0)
-      if (status === 1) return void Object.assign(promoter, { status, become_time: moment() })
-      if (status !== -1) refuse('审核状态不正确')
-      Object.assign(promoter, { status, cause: text(call.query.refuse_cause).trim() || refuse('请填写拒绝原因') })
     },
 
     'POST /shop/apps/merch/manage/promoter/relieve-promoter': call => {

@@ -1,0 +1,47 @@
+import { adds, extract, get } from './endpoint'
+import type { Reply, Rows } from './endpoint'
+import type { Scalar } from './goods-form'
+
+/** Whose part of the split payments it is: the shop's, or a merchant's. */
+export const SplitAccountBalanceType = { shop: '2', merchant: '1' } as const
+
+/** The bank account that withdrawals go to. */
+export interface SplitPayoutAccount {
+  account_bank?: string
+  account_number?: string
+  account_name?: string
+}
+
+export interface SplitAccountBalances {
+  basic_data?: { available_amount?: Scalar } | null
+  merch_data?: { available_amount?: Scalar; pending_amount?: Scalar } | null
+  apply?: SplitPayoutAccount | null
+}
+
+export interface SplitWithdrawal {
+  id: Scalar
+  apply_no: string
+  amount: Scalar
+  remark?: string
+  status_text?: string
+  create_time?: string
+  /** when the status changed last */
+  update_time?: string
+  /** who made it */
+  operation_text?: string
+}
+
+const withdraw = '/shop/apps/merch/manage/withdraw'
+
+export const withdrawWechatBalance = get<SplitAccountBalances>(`${withdraw}/wechat-balance-manage`)
+export const withdrawWechatRemit = adds<
+  { id: Scalar },
+  { amount: string; remark: string; bank_memo: string; type: string }
+>(`${withdraw}/wechat-remit`)
+
+const list = get<{ data?: Partial<Rows<SplitWithdrawal>> | null }>(`${withdraw}/wechat-balance`)
+export const withdrawList = (params: Record<string, unknown>): Promise<Reply<Rows<SplitWithdrawal>>> =>
+  extract(list(params), ({ data }) => ({ list: Object.values(data?.list ?? []), count: Number(data?.count ?? 0) }))
+export const withdrawDetail = get<{ sharing?: SplitWithdrawal | null }, { id: Scalar }>(
+  `${withdraw}/wechat-balance-detail`,
+)

@@ -1,0 +1,40 @@
+import type { Reply } from '@/api/endpoint'
+import type { ActionList } from '@/components/base/ActionBar.vue'
+import type { ModalOptions } from '@/platform/feedback'
+import { is } from '@/utils/flags'
+
+/** How far the withdrawal of a reward or a commission has come. */
+export const payoutStatus = { waiting: '0', passed: '1', paid: '2', invalid: '-1' } as const
+
+/** Where it goes; settlements have codes of their own. */
+export const payoutType = { balance: '0', wechat: '1', alipay: '2', bank: '3' } as const
+export const payoutTypes = { 0: '余额', 1: '微信', 2: '支付宝', 3: '银行卡' }
+
+interface Step {
+  text: string
+  ask: string | ModalOptions
+  send: () => Promise<Reply<object>>
+}
+
+/** The steps of a review, with the texts and calls of their page. */
+export interface PayoutSteps {
+  pass: Step
+  refuse: Step
+  recheck: Step
+  byHand: Step
+  pay: Step
+}
+
+/** What can be done with a withdrawal. Only a person can pay to a bank card. */
+export function payoutActions(
+  { status, type }: { status?: unknown; type?: unknown },
+  { pass, refuse, recheck, byHand, pay }: PayoutSteps,
+): ActionList {
+  if (is(status, payoutStatus.waiting)) return [{ ...refuse, look: 'danger' }, pass]
+  if (!is(status, payoutStatus.passed)) return []
+  return [
+    { ...recheck, look: 'plain' },
+    { ...byHand, look: 'plain' },
+    { ...pay, off: is(type, payoutType.bank) },
+  ]
+}

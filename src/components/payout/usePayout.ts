@@ -1,0 +1,71 @@
+import type { Adds, Reply, Success } from '@/api/endpoint'
+import { extract } from '@/api/endpoint'
+import type { Scalar } from '@/api/goods-form'
+import { useOnce } from '@/composables/useOnce'
+import { showToast } from '@/utils/feedback'
+
+interface Remittance {
+  id: Scalar
+  /** 1 notes what was paid by hand */
+  manual: 0 | 1
+}
+
+/** How far a payout has come. It is kept while an answer is missing, so it names nobody. */
+interface PayoutState {
+  sum?: Scalar
+  /** the money is with the payee, or on its way */
+  paid: boolean
+  at: string
+}
+
+interface PayoutOptions<T> {
+  id: Scalar
+  read: (of: { id: Scalar }, loud?: boolean) => Promise<Reply<T>>
+  /** what is on the screen */
+  shown: () => Success<T> | undefined
+  /** who gets it and how, as a person compares them */
+  terms: (reply: T) => unknown[]
+  state: (reply: T) => PayoutState
+  /** reads the page anew */
+  refresh: () => unknown
+}
+
+/**
+ * Pays out once, and only what the screen shows: just before the money moves the record is read, and where its sum or
+ * its payee has changed the page shows the new ones and waits for another tap.
+ */
+export function usePayout<T extends object>(
+  change: Adds<object, Remittance>,
+  { id, read, shown, terms, state, refresh }: PayoutOptions<T>,
+) {
+  let latest: T | undefined
+  const asText = (reply: T) => {
+    const { sum, at } = state(reply)
+    return JSON.stringify([sum, at, ...terms(reply)].map(term => String(term ?? '')))
+  }
+
+  const pay = useOnce(change, {
+    name: ({ amount }) => `打款 ￥${amount}`,
+    about: id,
+    request: ({ id, manual }: Remittance & { amount: Scalar }) => ({ id, manual }),
+    look(sent): Promise<Reply<PayoutState>> {
+      latest = undefined
+      return extract(read({ id: sent.id }, false), reply => {
+        latest = reply
+        return state(reply)
+      })
+    },
+    made: (before, now) => (now.paid && !before.paid) || (now.at === before.at ? false : undefined),
+    async via(send) {
+      const seen = shown()
+      if (latest && seen && asText(latest) === asText(seen)) return send()
+      showToast('打款信息已变更，请核对后再打款')
+      return { error: 1 }
+    },
+    refresh,
+  })
+  return (manual: 0 | 1) => {
+    const reply = shown()
+    return pay({ id, manual, amount: (reply && state(reply).sum) ?? '' })
+  }
+}
