@@ -108,11 +108,11 @@ function payeeOf(my: Merchant, sent: Partial<SettlementApplyPayee>): SettlementA
 export const newSettlement = (
   fields: Pick<Settlement, 'id' | 'merchant' | 'kind' | 'payee'> & Partial<Settlement>,
 ): Settlement => {
-  const { id, merchant, create_time = moment() } = fields
+  const { id, merchant, kind, create_time = moment() } = fields
   return {
     withdraw_no: `JS${create_time.replace(/\D/g, '').slice(2, 12)}${String(id).slice(-4)}`,
     status: 0,
-    rate: merchant.settle_percent,
+    rate: kind === settles.timing ? '0' : merchant.settle_percent,
     create_time,
     agree_time: '',
     pay_time: '',

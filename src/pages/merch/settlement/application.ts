@@ -49,6 +49,8 @@ export function readSettleable(kind: SettlementKind, reply: SettleableOrdersInfo
 const holders = { 0: '主商城收款', 1: '微信分账', 2: '子商户收款' }
 
 export const filterCells = (kind: SettlementKind, types: { key: Scalar; name: string }[]): CellList<OrderFilter> => [
+  { title: '', slot: 'ends', wide: true },
+  { title: '', slot: 'spans', wide: true },
   kind === 'goods' && { title: '订单类型', field: 'order_type', choices: types, idKey: 'key', all: true, none: '全部' },
   kind !== 'timing' && {
     title: '结算方式',

@@ -1,0 +1,38 @@
+import type { PromoterApplication } from '@/api/merch-promoter'
+import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
+import { is, isOne } from '@/utils/flags'
+
+/** What has become of an application. */
+export const PromoterApplicationStatus = { waiting: 0, refused: -1 } as const
+
+export interface Answer {
+  label: string
+  value: string | number
+}
+
+/** The answers of the application in their order. */
+export const answersOf = ({ apply_data }: PromoterApplication): Answer[] =>
+  Object.entries(apply_data ?? {}).map(([label, value]) => ({ label, value: value as string | number }))
+
+export const answerRows = (answers: Answer[]): InfoRow[] =>
+  answers.map(({ label, value }) => ({ label: `${label}：`, value, empty: '' }))
+
+export const applicantName = ({ nickname, realname }: PromoterApplication) => nickname || realname || '-'
+
+export function applicationRows(one: PromoterApplication): RowList {
+  const waits = is(one.status, PromoterApplicationStatus.waiting)
+  return [
+    { label: '分销等级：', value: one.agent_level_name, empty: '-' },
+    { label: '订单：', value: one.buy_count },
+    { label: '消费金额：', value: one.buy_money },
+    { label: '注册时间：', value: one.member_create_time, empty: '-' },
+    { label: '申请时间：', value: one.apply_time, empty: '-' },
+    { label: '申请状态：', value: isOne(one.is_root) ? '-' : waits ? '待审核' : '已拒绝' },
+    is(one.status, PromoterApplicationStatus.refused) && {
+      label: '拒绝原因：',
+      value: one.refuse_cause,
+      tone: 'danger',
+      empty: '',
+    },
+  ]
+}
