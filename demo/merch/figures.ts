@@ -2,10 +2,11 @@ import type { MerchDashboardData, MerchDetailDashboardData } from '../../src/api
 import { tabs } from '../goods/manage'
 import type { Order } from '../order/order'
 import { kept } from '../order/refund-money'
-import { sum } from '../random'
+import { money, sum } from '../random'
 import type { Shop } from '../shop'
 import { termOf } from './merchants'
 import type { Merchant } from './merchants'
+import { dueOf, settledSums } from './settlement'
 
 const count = <T>(list: T[], fits: (one: T) => unknown) => list.filter(fits).length
 
@@ -45,10 +46,26 @@ function goodsOf(shop: Shop, sellers: Merchant[]) {
 const sold = (shop: Shop, sellers: Merchant[]) =>
   shop.orders.filter(order => sellers.some(({ shop_id }) => shop_id === order.merch_id))
 
+/** What they may still ask for, have asked for, and have got. */
+function payoutsOf(shop: Shop, sellers: Merchant[]) {
+  const { waiting, passed, paid } = settledSums(shop, sellers)
+  const due = sellers.flatMap(one => Object.values(dueOf(shop, one))).reduce((all, one) => all + one.expected, 0)
+  const yuan = (amount: number) => money(amount / 100)
+  return {
+    can_withdraw_price: yuan(due),
+    withdraw_price: yuan(waiting.expected),
+    withdraw_remit_price: yuan(passed.payout),
+    remit_price: yuan(paid.payout),
+    withdraw_check_count: waiting.settlements,
+    withdraw_agree_count: passed.settlements,
+  }
+}
+
 /** What one merchant has sold. */
 export const merchantFigures = (shop: Shop, merchant: Merchant): MerchDetailDashboardData => ({
   ...ordersOf(sold(shop, [merchant])),
   ...goodsOf(shop, [merchant]),
+  ...payoutsOf(shop, [merchant]),
 })
 
 /** What all merchants have sold, and what waits for the shop. */
@@ -58,6 +75,7 @@ export function mallFigures(shop: Shop): MerchDashboardData {
   return {
     ...orders,
     ...goodsOf(shop, merchants),
+    ...payoutsOf(shop, merchants),
     merch_check_count: count(merchApplications, one => one.check_status === 0),
     merch_checking_count: count(merchApplications, one => one.check_status === 1),
     merch_count: merchants.length,

@@ -7,9 +7,10 @@ import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 import { merchantOf } from './merchants'
 import type { Merchant } from './merchants'
-import { settleable, settleableUses, settledSums } from './settlement'
+import { dueOf, settleable, settleableUses, settledSums } from './settlement'
 import type { Settlement } from './settlement'
 import { collectorOf, priceOrders, priceUses, settles } from './settlement-prices'
+import type { Amounts } from './settlement-prices'
 import { balanceOf } from './split'
 
 declare module './merchants' {
@@ -125,16 +126,13 @@ export const newSettlement = (
 
 function countAnew(shop: Shop, my: Merchant): MerchSettlementOverview {
   const yuan = (amount: number) => money(amount / 100)
-  const earned = (kind: number) => {
-    const { expected, count } = priceOrders(shop, my, settleable(shop, my, kind), kind, my.settle_percent)
-    return { can_withdraw: yuan(expected), order_count: count }
-  }
-  const uses = priceUses(settleableUses(shop, my))
+  const { goods, credit, uses } = dueOf(shop, my)
+  const earned = ({ expected, count }: Amounts) => ({ can_withdraw: yuan(expected), order_count: count })
   const { waiting, paid, agreed, refused } = settledSums(shop, [my])
   return {
     calculate_time: moment(),
-    order: { ...earned(settles.goods), time_goods_price: yuan(uses.expected), time_goods_times: uses.count },
-    credit_order: earned(settles.credit),
+    order: { ...earned(goods), time_goods_price: yuan(uses.expected), time_goods_times: uses.count },
+    credit_order: earned(credit),
     check: {
       withdraw_price: yuan(waiting.expected),
       order_count: waiting.count,

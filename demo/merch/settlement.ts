@@ -57,6 +57,12 @@ const usesOf = (shop: Shop, my: Merchant) =>
   writeOffsOf(shop, 'timegoods').filter(({ of }) => of.order.merch_id === my.shop_id && of.is_limit_times)
 export const settleableUses = (shop: Shop, my: Merchant) => usesOf(shop, my).filter(one => !one.settlement_id)
 
+/** What a merchant may settle now: goods orders, those of the points mall, and uses of cards. */
+export function dueOf(shop: Shop, my: Merchant) {
+  const orders = (kind: number) => priceOrders(shop, my, settleable(shop, my, kind), kind, my.settle_percent)
+  return { goods: orders(settles.goods), credit: orders(settles.credit), uses: priceUses(settleableUses(shop, my)) }
+}
+
 /** What a settlement is about, as it stands today: a refund changes it. */
 export function amountsOf(shop: Shop, { id, merchant, kind, rate, final }: Settlement): Amounts {
   if (final) return final

@@ -1,8 +1,11 @@
-import type { PromoterWithdrawalDetail } from '@/api/merch-promoter'
+import type { Scalar } from '@/api/goods-form'
+import { withdrawApplyDetail } from '@/api/merch-promoter'
+import type { PromoterWithdrawalDetail, withdrawCheck } from '@/api/merch-promoter'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import type { Stat } from '@/components/base/StatGrid.vue'
 import { payoutStatus, payoutType } from '@/components/payout/actions'
 import { is } from '@/utils/flags'
+import { withKnownOutcome } from '@/utils/outcome'
 
 const yuan = (amount?: string | number) => `¥${amount ?? ''}`
 
@@ -39,6 +42,14 @@ export const withdrawalStats = (one: PromoterWithdrawalDetail): Stat[] => [
   { label: '提现申请中的金额', value: one.wait_apply_price ?? '' },
   { label: '提现申请中单数', value: one.wait_apply_count ?? '' },
 ]
+
+/** A step of the review: after a lost answer the state of the withdrawal tells whether it was made. */
+export const reviewStep = (id: Scalar, change: typeof withdrawCheck, name: string, to: string) =>
+  withKnownOutcome(() => change({ id }), {
+    lookup: () => withdrawApplyDetail({ id }, false),
+    made: ({ data }) => is(data.status, to),
+    name,
+  })
 
 export const payoutState = ({ data }: { data: PromoterWithdrawalDetail }) => ({
   sum: data.final_commission,

@@ -1,8 +1,23 @@
-import { log_status, merchSettlementAgree, merchSettlementRecheck, payee, withdrawStatus } from '@/api/merch-settlement'
+import { log_status, merchSettlementReviewDetail, payee, withdrawStatus } from '@/api/merch-settlement'
 import type { SettlementRecord, SettlementReply } from '@/api/merch-settlement'
 import type { Reply } from '@/api/endpoint'
+import type { Scalar } from '@/api/goods-form'
 import type { Settlement } from '@/components/merch/breakdown'
 import { is, isOn } from '@/utils/flags'
+import { withKnownOutcome } from '@/utils/outcome'
+
+/** A step of the review: after a lost answer the settlement's state tells whether it was made. */
+export const reviewStep = <A extends unknown[]>(
+  id: Scalar,
+  change: (...args: A) => Promise<Reply<object>>,
+  name: string,
+  ...to: number[]
+) =>
+  withKnownOutcome(change, {
+    lookup: () => merchSettlementReviewDetail({ id }, false),
+    made: ({ info }) => is(info.withdraw_status, ...to),
+    name,
+  })
 
 /** What a sheet asks before a settlement moves on. */
 export interface Question {
@@ -15,24 +30,31 @@ export interface Question {
 
 export type QuestionName = 'pass' | 'recheck' | 'pay' | 'byHand'
 
-/** The steps that the settlement's state allows; `pay` sends the money, or notes that a person has paid. */
+interface Steps {
+  pass: () => Promise<Reply<object>>
+  recheck: () => Promise<Reply<object>>
+  /** sends the money, or notes that a person has paid (1) */
+  pay: (manual: 0 | 1) => Promise<Reply<object>>
+}
+
+/** What the settlement's state allows. */
 export function questionsOf(
   { record, status }: Settlement,
-  pay: (manual: 0 | 1) => Promise<Reply<object>>,
+  { pass, recheck, pay }: Steps,
 ): Partial<Record<QuestionName, Question>> {
-  const { id, wait_withdraw_price: sum = '' } = record
+  const { wait_withdraw_price: sum = '' } = record
   if (status === withdrawStatus.waiting)
     return {
       pass: {
         text: '您确定通过当前结算订单的\n全部提现申请吗？',
-        send: () => merchSettlementAgree({ id, batch: 1, save: 1 }),
+        send: pass,
       },
     }
   if (status !== withdrawStatus.passed) return {}
   return {
     recheck: {
       text: '您确定调整当前结算订单状态为待审核吗？\n可重新进行审核操作',
-      send: () => merchSettlementRecheck({ id }),
+      send: recheck,
     },
     ...(paysItself(record) && { pay: { text: '您确定给当前商户打款吗？', sum, send: () => pay(0) } }),
     byHand: { text: '您确定手动调整当前订单状态为已打款吗？', sum, send: () => pay(1) },
