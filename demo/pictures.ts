@@ -65,3 +65,21 @@ export function facePicture(path: string): string | undefined {
   <path d="${eyes[at % eyes.length]}${mouths[at % mouths.length]}" fill="none" stroke="#5b3a00" stroke-linecap="round" stroke-width="8"/>
 </svg>`
 }
+
+/** How a goods' page shows what there is to choose: names, names with a small picture, or pictures. */
+export function specStyle(path: string): string | undefined {
+  const [, style] = /\/goods-option([123])\.png$/.exec(path) ?? []
+  if (!style) return undefined
+  const choices = [0, 1, 2, 3].map(at => {
+    const [x, y] = [8 + (at % 2) * 54, 12 + Math.floor(at / 2) * (style === '3' ? 66 : 34)]
+    const frame = `<rect x="${x}" y="${y}" width="50" height="${style === '3' ? 60 : 26}" rx="6" fill="#fff" stroke="${at ? '#d5dae2' : '#1f6feb'}"/>`
+    const image = {
+      1: '',
+      2: `<rect x="${x + 5}" y="${y + 5}" width="16" height="16" rx="3" fill="#bcd3f8"/>`,
+      3: `<rect x="${x + 5}" y="${y + 5}" width="40" height="38" rx="3" fill="#bcd3f8"/>`,
+    }[style]!
+    const name = style === '3' ? [x + 13, y + 49] : [x + (style === '2' ? 25 : 13), y + 11]
+    return `${frame}${image}<rect x="${name[0]}" y="${name[1]}" width="${style === '2' ? 20 : 24}" height="5" rx="2" fill="#8c96a5"/>`
+  })
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 150"><path fill="#f3f5f9" d="M0 0h120v150H0z"/>${choices.join('')}</svg>`
+}

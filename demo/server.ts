@@ -6,7 +6,7 @@ import { basename, extname, join, normalize } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { mapTile, searchPlaces } from './core/map'
 import { codeSheet } from './verify/code-sheet'
-import { facePicture, picture } from './pictures'
+import { facePicture, picture, specStyle } from './pictures'
 import { createPlatform } from './platform'
 import { Interruption } from './sessions'
 import type { Platform } from './sessions'
@@ -105,9 +105,9 @@ export async function handlePlatform(
     send(response, types['.svg']!, picture(`demo/${given}.svg`)!)
     return true
   }
-  const face = facePicture(url.pathname)
-  if (face) {
-    send(response, types['.svg']!, face)
+  const drawn = facePicture(url.pathname) ?? specStyle(url.pathname)
+  if (drawn) {
+    send(response, types['.svg']!, drawn)
     return true
   }
   if (url.pathname === '/demo/codes') {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { GoodsEditReply, GoodsOption, GoodsSpec } from '@/api/goods-form'
+import type { GoodsEditReply, GoodsOption, GoodsSpec, WholesalerGoods } from '@/api/goods-form'
 import { check, quantities } from './checks'
 import { encode } from './encode'
 import { categoryTitles, readPage } from './load'
@@ -7,6 +7,7 @@ import type { GoodsPage, Opening } from './load'
 import { newGift } from './model'
 import type { FormGoods } from './model'
 import { combination, goodsEditUpdateOptions } from './options'
+import { prepareRules, setStairs } from './wholesale'
 
 const opening: Opening = { id: '', mode: 'add', audit: '', merchOperator: false }
 const reply = (goods: Partial<FormGoods> = {}, more: Partial<GoodsEditReply> = {}): GoodsEditReply => ({
@@ -257,4 +258,51 @@ test('wholesale prices travel by option and level, or by level alone', () => {
   expect(rules(1, [{ option_id: '11,21', option_title: '红', starting_number_1: 2 }])).toEqual({
     '11,21': { level_1: { starting_number_1: 2 } },
   })
+})
+
+test('prices go with their stair, and a new stair has none', () => {
+  const row = { starting_number_1: '28', starting_number_2: '26', starting_number_3: '9' }
+  const prices = (rule: unknown, stairs: Parameters<typeof setStairs>[1]) => {
+    const record = wholesale(rule, [10, 50]) as WholesalerGoods
+    setStairs(record, stairs)
+    return [record.stair_set, record.rule[0]!.rule]
+  }
+  expect(prices(row, [{ from: '50', was: 1 }])).toEqual([['50'], { starting_number_1: '26' }])
+  expect(prices([{ option_id: 5, ...row }], [{ from: 10, was: 0 }, { from: 50, was: 1 }, { from: 90 }])).toEqual([
+    [10, 50, 90],
+    [{ option_id: 5, starting_number_1: '28', starting_number_2: '26', starting_number_3: '' }],
+  ])
+})
+
+test('every level has prices to fill in, whatever the goods was before and whichever levels it knew', () => {
+  const { form } = complete({ type: 8, has_option: 1 })
+  form.options = update([], [specs[0]!]).options
+  form.wholesaler_goods = wholesale({ starting_number_1: '3' })
+  const levels = [
+    { id: '1', title: '一级' },
+    { id: 2, title: '二级' },
+  ]
+  prepareRules(form, levels)
+  const rows = [
+    { option_id: '11', starting_number_1: '' },
+    { option_id: '12', starting_number_1: '' },
+  ]
+  expect(form.wholesaler_goods.rule).toMatchObject([{ rule: rows }, { rule: rows }])
+  form.goods.has_option = 0
+  prepareRules(form, levels)
+  expect(form.wholesaler_goods.rule.map(level => level.rule)).toEqual(Array(2).fill({ starting_number_1: '' }))
+})
+
+test('an empty list is no merchant and no supplier, and a goods without a word about its cover keeps it', () => {
+  const page = readPage(
+    reply({ thumbs: ['a', 'b'], thumb: 'a' }, { merch: [], supplier_goods: [], wholesaler_goods: [] } as never),
+    {
+      ...opening,
+      id: 7,
+      mode: 'edit',
+    },
+  )
+  const { data } = encode(page)
+  expect([page.merch, page.supplier, data.supplier_goods]).toEqual([null, null, undefined])
+  expect(data.goods).toMatchObject({ thumb: 'a', thumbs: ['a', 'b'] })
 })
