@@ -216,6 +216,7 @@ export const manage: Area = {
         .map(goods => inStore(store, goods))
         .filter(({ goods, self }) => !text(query.is_self_goods) || text(query.is_self_goods) === text(self) || !goods)
         .filter(({ goods }) => fits(goods, { ...query, label_ids: '' }, shop.id))
+        .sort((one, other) => other.goods.id - one.goods.id)
       return {
         ...rows(
           own.map(({ goods, own: { price_type, stock_type }, self }) => ({

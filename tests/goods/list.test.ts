@@ -129,3 +129,17 @@ test('a store sets its own price, and keeps what it typed when half of it is ref
   await expect(app.notice).toHaveText('保存成功')
   expect(place!.stores[0]!.goods![goods.id]!.self_price).toBe('21.50')
 })
+
+test('a goods that a store adds is its own: it opens in full, and no other store sells it', async ({ app, shop }) => {
+  const known = shop.shops[0]!.goods.find(one => one.title === '植萃洗衣液 2kg')!
+  await app.open(`/pages/goods/edit?id=${known.id}&type=copy`, { store: 1001 })
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('保存成功')
+  await app.open('/pages/goods/list', { store: 1001 })
+  await app.sees('门店创建')
+  await app.tap(`复制-${known.title}`)
+  await app.isOn('pages/goods/edit')
+  await app.open('/pages/goods/list', { store: 1002 })
+  await app.sees(known.title)
+  await expect(app.screen.getByText(`复制-${known.title}`)).toHaveCount(0)
+})
