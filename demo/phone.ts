@@ -1,5 +1,5 @@
 import type { SharedPage } from '../src/platform/share'
-import type { NearbyDevice, PushMessage, Shell } from '../src/platform/shell'
+import type { LiveEvents, NearbyDevice, PushMessage, Shell } from '../src/platform/shell'
 
 /**
  * A simulated phone: it fills the services that only a phone package has. Tests and the demo page drive it through
@@ -32,8 +32,16 @@ interface Bluetooth {
 const quiet = () => {}
 const scale: Bluetooth = { on: true, nearby: [demoScale], busy: false, found: quiet, linked: quiet, weigh: quiet }
 
+/** A stream that is sent is as fast as people know it; a test says itself what the phone tells of it. */
+let speeds: ReturnType<typeof setInterval> | undefined
+function streamOn() {
+  clearInterval(speeds)
+  if (!navigator.webdriver) speeds = setInterval(() => phone.live.onSpeed(1100 + Math.round(Math.random() * 300)), 2000)
+}
+
 export const phone = {
   scale,
+  live: { onSpeed: quiet, onState: quiet, onError: quiet } as LiveEvents,
   /** how the person answers the next permission dialogs */
   permission: 'granted' as 'granted' | 'deniedPresent' | 'deniedAlways',
   unionid: 'union-1',
@@ -100,6 +108,21 @@ const shell: Partial<Shell> = {
       clearInterval(weighing)
       scale.linked({ deviceId, connected: false })
     },
+  },
+  live: {
+    listen: events => void (phone.live = events),
+    isRefused: async () => phone.permission === 'deniedAlways',
+    async start(url) {
+      phone.done.push(['startLive', url])
+      streamOn()
+    },
+    async stop() {
+      phone.done.push(['stopLive', ''])
+      clearInterval(speeds)
+    },
+    change: does('changeLive'),
+    turn: does('turnCamera'),
+    torch: does('torch'),
   },
   push: {
     id: 'demo-push',

@@ -83,3 +83,29 @@ export function specStyle(path: string): string | undefined {
   })
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 150"><path fill="#f3f5f9" d="M0 0h120v150H0z"/>${choices.join('')}</svg>`
 }
+
+/** What stands on the buttons of a live room, on a ground of 24 by 24. */
+const buttons: Record<string, string> = {
+  beauty: 'M12 4l1.8 5.2L19 11l-5.2 1.8L12 18l-1.8-5.2L5 11l5.2-1.8zM18.5 4v3M17 5.5h3',
+  whiteness:
+    'M8 12a4 4 0 1 0 8 0a4 4 0 1 0-8 0M12 4v1.5M12 18.5V20M4 12h1.5M18.5 12H20M6.3 6.3l1 1M16.7 16.7l1 1M6.3 17.7l1-1M16.7 7.3l1-1',
+  mode: 'M5 7h14v10H5zM8 10v4M8 12h2.5M10.5 10v4M13.5 10v4h1a2 2 0 0 0 0-4z',
+  speed: 'M5.5 16a7.5 7.5 0 1 1 13 0M12 13l3.5-4',
+  more: 'M6.5 12h.01M12 12h.01M17.5 12h.01',
+  enableMic:
+    'M12 4.5a2.5 2.5 0 0 0-2.5 2.5v4a2.5 2.5 0 0 0 5 0V7A2.5 2.5 0 0 0 12 4.5M6.5 11a5.5 5.5 0 0 0 11 0M12 16.5V20',
+  torch: 'M13 4l-6 9h4.5L11 20l6-9h-4.5z',
+  device: 'M5 11a7 7 0 0 1 12.5-3.5M17.5 4v3.5H14M19 13a7 7 0 0 1-12.5 3.5M6.5 20v-3.5H10',
+  remoteMirror: 'M12 4v16M9 7.5L4.5 17H9zM15 7.5l4.5 9.5H15z',
+}
+
+/** The buttons of a live room at the addresses that the platform keeps them under. */
+export function buttonPicture(path: string): string | undefined {
+  const [, key, active] = /\/orvanta_images\/(?:btn-)?(\w+)(-active)?\.png$/.exec(path) ?? []
+  const drawing = key === 'back' ? 'M14.5 6l-6 6 6 6' : buttons[key ?? '']
+  if (!drawing) return undefined
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24">
+  <circle cx="12" cy="12" r="12" fill="${active ? '#1f6ded' : '#14181f'}" fill-opacity="${active ? 1 : 0.5}"/>
+  <path transform="translate(2.4 2.4) scale(.8)" d="${drawing}" fill="none" stroke="#fff" stroke-linecap="round" stroke-linejoin="round" stroke-width="${key === 'more' ? 2.6 : 1.6}"/>
+</svg>`
+}

@@ -108,6 +108,9 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/sortation\/manage\//, can('sortation.manage')],
   [/\/pennoro\/manage\//, my => allPerms.some(permission => permission.startsWith('pennoro') && my.can(permission))],
 
+  // the workbench leads everybody to the live rooms, and a merchant to its own
+  [/\/apps\/(broadcast|livestream)\/manage\//, anyone],
+
   [/\/setting\/common\/merch\//, my => my.merchant],
   [/\/setting\/common\/base\//, head('apps.manageapp.manage-app')],
   [/\/voice-reminder|\/manageapp\/manage\/|\/apps\/manage\/perm\/|\/address\/utils\/|^POST \/(api|utility)\//, anyone],

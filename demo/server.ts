@@ -6,7 +6,7 @@ import { basename, extname, join, normalize } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { mapTile, searchPlaces } from './core/map'
 import { codeSheet } from './verify/code-sheet'
-import { facePicture, picture, specStyle } from './pictures'
+import { buttonPicture, facePicture, picture, specStyle } from './pictures'
 import { createPlatform } from './platform'
 import { Interruption } from './sessions'
 import type { Platform } from './sessions'
@@ -105,7 +105,7 @@ export async function handlePlatform(
     send(response, types['.svg']!, picture(`demo/${given}.svg`)!)
     return true
   }
-  const drawn = facePicture(url.pathname) ?? specStyle(url.pathname)
+  const drawn = facePicture(url.pathname) ?? specStyle(url.pathname) ?? buttonPicture(url.pathname)
   if (drawn) {
     send(response, types['.svg']!, drawn)
     return true

@@ -1,3 +1,5 @@
+import { gather } from '../live/audience'
+import { enteredRoom } from '../live/rooms'
 import { number, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 import { agentOf, devicesOf } from './agents'
@@ -19,11 +21,13 @@ export const chatLogin: Area = {
     'SOCKET /auth/verify': call => {
       const { platform, query } = call
       const client = call.client!
-      client.session = { ...sessionOf(call) }
+      const session = sessionOf(call)
+      const shop = platform.shops.find(one => one.id === session.shopId)!
+      const room = client.kind === 'customer' ? undefined : enteredRoom(shop, client.kind, query.room_id, query.id)
+      client.session = { ...session }
       client.roomId = number(query.room_id)
       client.clientSessionId = text(query.session_id)
-      if (client.kind !== 'customer') return
-      const shop = platform.shops.find(one => one.id === client.session!.shopId)!
+      if (room) return gather(platform, shop, room)
       const agent = agentOf(shop, client.session.uid!)
       if (!agent) refuse('您不是该客服')
       agent.work_status = agent.manual_work_status === 2 ? 2 : 1

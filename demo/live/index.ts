@@ -1,3 +1,5 @@
 import type { Area } from '../routes'
+import { liveAudience } from './audience'
+import { liveRooms } from './rooms'
 
-export const liveAreas: Area[] = []
+export const liveAreas: Area[] = [liveRooms, liveAudience]

@@ -34,6 +34,7 @@ export interface Shell {
   wechat?: WeChat
   apple?: Apple
   bluetooth?: Bluetooth
+  live?: Live
   push?: Push
   badge?: Badge
   update?: PackageUpdate
@@ -101,6 +102,42 @@ export interface Bluetooth {
   stop(): Promise<void>
   connect(device: NearbyDevice): Promise<void>
   disconnect(deviceId: string): Promise<void>
+}
+
+export type Side = 'front' | 'back'
+
+/** How a live room is filmed. */
+export interface Filming {
+  resolution: 'SD' | 'HD' | 'FHD'
+  /** 0 to 9 */
+  beauty: number
+  whiteness: number
+  microphone: boolean
+  /** the audience sees the picture as in a mirror */
+  mirrored: boolean
+}
+
+export interface LiveEvents {
+  /** kb a second that leave the phone */
+  onSpeed(speed: number): void
+  onState(code: number): void
+  onError(code: number): void
+}
+
+/** Films with the phone's camera and sends the picture to a live room. */
+export interface Live {
+  /** a new listener takes over from the one before */
+  listen(events: LiveEvents): void
+  /** the person has refused the camera or the microphone to the app */
+  isRefused(): Promise<boolean>
+  /** shows the camera behind the app; where the phone can't, the app shows the browser's */
+  preview?(on: boolean): Promise<void>
+  /** fails when the picture can't be sent to this address */
+  start(url: string, how: Filming): Promise<void>
+  stop(): Promise<void>
+  change(how: Filming): Promise<void>
+  turn(side: Side): Promise<void>
+  torch(on: boolean): Promise<void>
 }
 
 /** This device as the push service addresses it. */

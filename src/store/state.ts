@@ -189,7 +189,8 @@ export const initialState = () => ({
 
   ...customerChat(),
 
-  liveSettings: { live_websocket: '' } as Record<string, unknown>,
+  /** the live room whose console is open */
+  liveSettings: { live_websocket: '' },
 
   // voice reminders
   voiceSetting: voiceSetting(),
