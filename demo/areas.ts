@@ -11,6 +11,7 @@ import { merchantAreas, merchAreas } from './merch'
 import { orderAreas } from './order'
 import { books } from './order/books'
 import { pennoroAreas } from './pennoro'
+import { parcels } from './pennoro/parcels'
 import { sortationAreas } from './sortation'
 import { verifyAreas } from './verify'
 import { workbenchAreas } from './workbench'
@@ -36,6 +37,7 @@ export const areas: Area[] = [
   marketingAreas,
   liveAreas,
   sortationAreas,
+  parcels,
   // all goods and orders are there: the books open, and stock documents go on from there
   books,
   pennoroAreas,

@@ -104,8 +104,9 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/facepay\/manage\/code\//, my => my.merchant || my.can('order.manage')],
   [/\/facepay\/manage\/helper\//, anyone],
 
-  // whoever has the inventory on the workbench keeps its documents
   [/\/sortation\/manage\//, can('sortation.manage')],
+  [/\/pennoro\/manage\/inspector\//, can('pennoro.inspector.manage')],
+  // whoever has the inventory on the workbench keeps its documents
   [/\/pennoro\/manage\//, my => allPerms.some(permission => permission.startsWith('pennoro') && my.can(permission))],
 
   // the workbench leads everybody to the live rooms, and a merchant to its own
@@ -120,6 +121,9 @@ const rules: [route: RegExp, allowed: Rule][] = [
 
 export const ruleFor = (route: string) => rules.find(([path]) => path.test(route))?.[1]
 
+/** A check of a package begins and counts by a GET. */
+const changes = /^POST|\/inspector\/(begin-)?inspector$/
+
 /** Reading is free; what changes something needs its right, whichever page it comes from. */
 export const mayCall = (route: string, call: Pick<Call, 'shop' | 'account' | 'store'>) =>
-  !route.startsWith('POST') || (ruleFor(route)?.(rightsOf(call)) ?? true)
+  !changes.test(route) || (ruleFor(route)?.(rightsOf(call)) ?? true)

@@ -5,6 +5,7 @@ import type { AddressInfo } from 'node:net'
 import { basename, extname, join, normalize } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { mapTile, searchPlaces } from './core/map'
+import { sounds } from './core/tones'
 import { codeSheet } from './verify/code-sheet'
 import { buttonPicture, facePicture, picture, specStyle } from './pictures'
 import { createPlatform } from './platform'
@@ -95,6 +96,7 @@ export async function handlePlatform(
     const clip =
       /^clips\/\w+\.mp3$/.test(name) && (await readFile(new URL(name, import.meta.url)).catch(() => undefined))
     if (clip) sendPart(response, types['.mp3']!, clip, request.headers.range)
+    else if (sounds[name]) send(response, 'audio/wav', sounds[name])
     else if (stored) send(response, stored.type, stored.bytes)
     else if (drawn) send(response, types['.svg']!, drawn)
     else send(response, 'text/plain', 'not found', 404)

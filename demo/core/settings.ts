@@ -36,6 +36,7 @@ export const platformSettings: PlatformSettings = {
   has_corvix_custom: 0,
   quick_reg: 1,
   has_check_delivery: 1,
+  pennoro_inspector: { correct: 'clips/right.wav', error: 'clips/wrong.wav' },
   varlune_setting: 1,
   advance_type: 2,
   checkstand_ass_basic: {

@@ -5,7 +5,7 @@ import type { Goods } from '../goods/goods'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import { follow } from './order'
-import type { Order, OrderLine } from './order'
+import type { Order, OrderLine, Package } from './order'
 
 declare module './order' {
   interface OrderLine {
@@ -13,21 +13,34 @@ declare module './order' {
     claimed?: number
     gone?: number
   }
+  interface Package {
+    /** somebody has compared its content with the order, and it has left */
+    checked?: boolean
+  }
 }
 
 /** Units as the shelves count them: what is sold by weight in kilograms. */
 export const amountOf = ({ type, weight }: OrderLine, units: number) => (type === 18 ? units * Number(weight) : units)
 
+/** Packed and still in the house: where parcels are checked, they leave with their check. */
+export const isAtDoor = ({ apps }: Shop, { status }: Order, { express_sn, checked }: Package) =>
+  !!apps.pennoro && !!express_sn && !checked && (status === '1' || status === '2')
+
 /**
  * What a line takes from the stock in the order's state. Paying claims it; sending or handing over takes it from the
  * shelves; closing, a refund before it was sent and a recalled parcel give it back.
  */
-export function heldBy({ status }: Order, line: OrderLine) {
+export function heldBy(shop: Shop, order: Order, line: OrderLine) {
+  const { status, packages } = order
   if (status === '0') return { claimed: 0, gone: 0 }
-  const { total, can_send_count: waiting, unsent = 0, replaced = 0 } = line
+  const { id, total, can_send_count: waiting, unsent = 0, replaced = 0 } = line
   const sent = line.weight_send || amountOf(line, total - waiting - unsent)
-  const gone = exact(sent + amountOf(line, replaced))
-  return { claimed: status === '-1' ? gone : exact(gone + amountOf(line, waiting)), gone }
+  const packed = packages
+    .filter(one => isAtDoor(shop, order, one))
+    .reduce((sum, one) => sum + (one.order_goods_weight[id] ?? amountOf(line, one.order_goods_ids[id] ?? 0)), 0)
+  const left = sent + amountOf(line, replaced)
+  const claimed = status === '-1' ? left : left + amountOf(line, waiting)
+  return { claimed: exact(claimed), gone: exact(left - packed) }
 }
 
 /** Whose shelf a goods is taken from: a store's where it keeps a stock of its own, else that of the goods' owner. */
@@ -42,7 +55,7 @@ export function bookStock(shop: Shop, order: Order, time?: string) {
   if (!shop.movements) return
   let document_id: number | undefined
   for (const line of order.order_goods) {
-    const { claimed, gone } = heldBy(order, line)
+    const { claimed, gone } = heldBy(shop, order, line)
     const [sale, real] = [exact((line.claimed ?? 0) - claimed), exact((line.gone ?? 0) - gone)]
     const goods = goodsEver(shop, line.goods_id)
     if (goods && claimed && !line.claimed) goods.sales += line.total
@@ -90,7 +103,7 @@ export const books: Area = {
       for (const line of order.order_goods) {
         const goods = goodsEver(shop, line.goods_id)
         if (!goods) continue
-        const { claimed } = heldBy(order, line)
+        const { claimed } = heldBy(shop, order, line)
         const holder = shelfOf(shop, order, goods)
         const row = rowOf(shop, goods, line.option_id, holder)
         if (row && holder !== ownerOf(goods)) taken.set(row, (taken.get(row) ?? 0) + claimed)

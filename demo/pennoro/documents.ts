@@ -138,6 +138,7 @@ function detail(call: Call) {
         price: line?.price ?? '',
         ...converted(rate, Number(line?.price ?? 0)),
         order_id: move.order_id,
+        order_no: shop.orders.find(({ id }) => id === move.order_id)?.order_no,
       }
     }),
   }

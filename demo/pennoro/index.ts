@@ -1,7 +1,9 @@
 import type { Area } from '../routes'
 import { counts } from './counts'
 import { documents } from './documents'
+import { inspection } from './inspection'
 import { past } from './past'
+import { returns } from './returns'
 import { stock } from './stock'
 
-export const pennoroAreas: Area[] = [stock, documents, counts, past]
+export const pennoroAreas: Area[] = [stock, documents, counts, inspection, returns, past]

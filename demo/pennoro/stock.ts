@@ -8,6 +8,7 @@ import { money } from '../random'
 import { number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
+import { parcelOf, parcelShelves } from './parcels'
 import { strandedUnits } from './stranded'
 
 declare module '../goods/goods' {
@@ -117,7 +118,11 @@ const listed = (call: Call, all: Goods[]) => {
   const between = text(query.is_store) === 'true'
   const sender = number(query.store_out_id)
   if (between && call.store && sender && sender !== call.store.id) refuse('只能从本门店调出商品')
-  const found = shelvesOf(all, between ? sender : holderOf(call)).filter(
+  const holder = between ? sender : holderOf(call)
+  const shelves = text(query.package_id)
+    ? parcelShelves(call.shop, parcelOf(call, query.package_id))
+    : shelvesOf(all, holder)
+  const found = shelves.filter(
     one =>
       isNamed(one, query.keywords) &&
       (!text(query.type) || text(one.goods.type) === text(query.type)) &&

@@ -1,17 +1,31 @@
-import { shelfOf } from '../order/books'
-import { goodsEver, rowOf } from '../goods/stock'
+import { exact, goodsEver, rowOf } from '../goods/stock'
+import { amountOf, shelfOf } from '../order/books'
+import type { Order, OrderLine } from '../order/order'
 import type { Shop } from '../shop'
+import type { Shelved } from './stock'
 
-/** What buyers have sent back and nobody has put away yet: units by the stock row that they would go to. */
+/** Something that a buyer has sent back and nobody has put away yet, and the shelf that it would go to. */
+export interface Stranded extends Shelved {
+  order: Order
+  line: OrderLine
+  /** as the shelf counts it */
+  left: number
+}
+
+export const strandedOf = (shop: Shop, holder: number): Stranded[] =>
+  shop.orders.flatMap(order =>
+    order.order_goods.flatMap(line => {
+      const goods = line.returned ? goodsEver(shop, line.goods_id) : undefined
+      if (!goods || shelfOf(shop, order, goods) !== holder) return []
+      const row = rowOf(shop, goods, line.option_id, holder)
+      const option = goods.options.find(({ id }) => id === line.option_id)
+      return row ? [{ order, line, row, goods, option, left: exact(amountOf(line, line.returned!)) }] : []
+    }),
+  )
+
+/** The same by the stock row. */
 export function strandedUnits(shop: Shop, holder: number): Map<number, number> {
   const units = new Map<number, number>()
-  for (const order of shop.orders)
-    for (const line of order.order_goods) {
-      if (!line.returned) continue
-      const goods = goodsEver(shop, line.goods_id)
-      if (!goods || shelfOf(shop, order, goods) !== holder) continue
-      const row = rowOf(shop, goods, line.option_id, holder)
-      if (row) units.set(row.id, (units.get(row.id) ?? 0) + line.returned)
-    }
+  for (const { row, left } of strandedOf(shop, holder)) units.set(row.id, exact((units.get(row.id) ?? 0) + left))
   return units
 }

@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import type { Scalar } from '@/api/goods-form'
 import { holderKey } from '@/api/pennoro'
 import type { InventoryScope } from '@/api/pennoro'
 import { useGlobalStore } from '@/store'
@@ -44,3 +45,16 @@ export function useInventoryScope() {
 }
 
 export const mainShop: InventoryScope = { search_key: holderKey.shop, search_id: '', search_name: '' }
+
+/** Where a package comes from: the main shop's has no store. */
+export interface PackageScope {
+  search_id: Scalar
+  shop_id: Scalar
+  package_id?: Scalar
+}
+
+/** What a lookup among a package's goods asks for. */
+export const packageScope = ({ search_id, shop_id, package_id }: PackageScope) => ({
+  ...(isOn(search_id) ? { search_key: holderKey.store, search_id } : { search_id: shop_id }),
+  ...(package_id && { package_id }),
+})

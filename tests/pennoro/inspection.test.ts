@@ -1,0 +1,85 @@
+import { expect, test } from '../app'
+import type { Platform } from '../../demo/platform'
+import { hasOpenCase, parcelShelves, parcelsOf } from '../../demo/pennoro/parcels'
+import type { Parcel } from '../../demo/pennoro/parcels'
+
+const inspector = '/shop/apps/pennoro/manage/inspector'
+
+/** A package that still lies in the house, and what is in it. */
+function parcel({ shops: [shop] }: Platform, fits: (one: Parcel) => boolean = one => !one.order.store_id) {
+  const found = parcelsOf(shop!.orders).find(one => !one.one.checked && !hasOpenCase(one) && fits(one))!
+  return { ...found, goods: parcelShelves(shop!, found) }
+}
+
+test('a package is checked piece by piece, by scan and by hand, and leaves', async ({ app, page, shop }) => {
+  const { one, goods } = parcel(shop)
+  const [first] = goods
+  const { row, units } = first!
+  const before = row.real_stock
+  await app.open('/pages/pennoro/index')
+  await app.tap('包裹验货')
+  await app.tap('扫码查询包裹')
+  await app.scan(one.express_sn)
+  await app.sees(`运单号: ${one.express_sn}`)
+  await app.picture('check')
+
+  await app.tap('完成校验并出库')
+  await expect(app.notice).toContainText('未校验')
+  await app.tap('手动校验')
+  await app.picture('goods')
+  await page.getByRole('button', { name: '校验', exact: true }).first().click()
+  await expect(app.notice).toHaveText('校验成功')
+  await app.isOn('pages/pennoro/inspection/check')
+  const code = first!.goods.product_sn || first!.goods.goods_code
+  for (let left = units - 1; left > 0; left--) {
+    await app.tap('扫码校验')
+    await app.scan(code)
+    await expect(app.screen.locator('article').first()).toContainText(new RegExp(`${units - left + 1}\\s*已校验`))
+  }
+  await app.sees('完成')
+  await app.picture('checked')
+  // one more piece is none of this package's
+  await app.tap('扫码校验')
+  await app.scan(code)
+  await expect(app.notice).toContainText('已全部校验')
+
+  expect(row.real_stock).toBe(before)
+  shop.next(`POST ${inspector}/finish`, 'lose')
+  await app.tap('完成校验并出库')
+  await expect(app.notice).toHaveText('包裹验货完成', app.search)
+  await app.isOn('pages/pennoro/inspection/index')
+  expect(row.real_stock).toBe(before - units)
+  await app.screen.getByPlaceholder('请输入运单号查询').fill(one.express_sn)
+  await page.keyboard.press('Enter')
+  await expect(app.notice).toHaveText('已验货完成')
+})
+
+test('packages that can’t be checked say why, and who may not check them only sees them', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const open = parcelsOf(shop.shops[0]!.orders).find(hasOpenCase)!.one
+  await app.open('/pages/pennoro/inspection/index')
+  await app.sees('扫码查询包裹')
+  await app.picture('index')
+  const search = async (text: string) => {
+    await app.screen.getByPlaceholder('请输入运单号查询').fill(text)
+    await page.keyboard.press('Enter')
+  }
+  await search('YQ000')
+  await expect(app.notice).toHaveText('运单号错误')
+  await search(open.express_sn)
+  await expect(app.notice).toHaveText('存在售后中的商品，暂时无法验货')
+  await search('YQ')
+  await app.sees(/共找到\d+个包裹/, '已验货完成', '售后处理中', '开始验货')
+
+  const { one } = parcel(shop)
+  shop.shops[0]!.staff.find(({ uid }) => uid === 1)!.perms = ['apps.index.view', 'pennoro.inspector.view']
+  await app.open('/pages/pennoro/inspection/index')
+  await search(one.express_sn)
+  await app.sees('共找到1个包裹', one.express_sn)
+  await expect(app.screen.getByText('开始验货')).toBeHidden()
+  await app.open(`/pages/pennoro/inspection/check?id=${one.id}`)
+  await expect(app.notice).toHaveText('您没有该操作的权限')
+})
