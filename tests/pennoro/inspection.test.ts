@@ -21,12 +21,10 @@ test('a package is checked piece by piece, by scan and by hand, and leaves', asy
   await app.tap('扫码查询包裹')
   await app.scan(one.express_sn)
   await app.sees(`运单号: ${one.express_sn}`)
-  await app.picture('check')
 
   await app.tap('完成校验并出库')
   await expect(app.notice).toContainText('未校验')
   await app.tap('手动校验')
-  await app.picture('goods')
   await page.getByRole('button', { name: '校验', exact: true }).first().click()
   await expect(app.notice).toHaveText('校验成功')
   await app.isOn('pages/pennoro/inspection/check')
@@ -37,7 +35,6 @@ test('a package is checked piece by piece, by scan and by hand, and leaves', asy
     await expect(app.screen.locator('article').first()).toContainText(new RegExp(`${units - left + 1}\\s*已校验`))
   }
   await app.sees('完成')
-  await app.picture('checked')
   // one more piece is none of this package's
   await app.tap('扫码校验')
   await app.scan(code)
@@ -62,7 +59,6 @@ test('packages that can’t be checked say why, and who may not check them only 
   const open = parcelsOf(shop.shops[0]!.orders).find(hasOpenCase)!.one
   await app.open('/pages/pennoro/inspection/index')
   await app.sees('扫码查询包裹')
-  await app.picture('index')
   const search = async (text: string) => {
     await app.screen.getByPlaceholder('请输入运单号查询').fill(text)
     await page.keyboard.press('Enter')

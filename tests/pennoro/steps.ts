@@ -2,6 +2,9 @@ import { expect } from '../app'
 import type { App } from '../app'
 import type { Goods } from '../../demo/goods/goods'
 import { rowOf } from '../../demo/goods/stock'
+import { enterOrder } from '../../demo/order/books'
+import { createLine, payOrder, placeOrder } from '../../demo/order/order'
+import type { Order } from '../../demo/order/order'
 import type { Platform } from '../../demo/platform'
 
 export const named = ({ shops }: Platform, title: string): Goods =>
@@ -29,4 +32,12 @@ export async function post(app: App, word: string) {
   await app.tap(`确认${word}`)
   await app.answer('确定')
   await expect(app.notice).toHaveText(`${word}成功`)
+}
+
+/** A paid order of some pieces; `change` says where it was placed. */
+export function soldOrder({ shops }: Platform, goods: Goods, total: number, change: Partial<Order> = {}): Order {
+  const shop = shops[0]!
+  const order = enterOrder(shop, placeOrder(shop, [createLine(shop, goods, total)], change))
+  payOrder(order)
+  return order
 }

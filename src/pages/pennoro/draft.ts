@@ -12,7 +12,7 @@ import type { DocumentKind } from './documents'
 /** Where a line's quantity is a weight, its unit is one of these: so many of each are a kilogram. */
 const perKilogram: Record<string, number> = { 千克: 1, 斤: 2, 吨: 0.001, 克: 1000 }
 export const weightUnits = Object.keys(perKilogram)
-const kilogram = '千克'
+export const kilogram = '千克'
 
 export const isWeighed = ({ type }: { type: Scalar }) => is(type, goodsType.weighed)
 
@@ -23,8 +23,8 @@ export const lineKey = ({ id, option_id }: LineKey) => `${id}/${option_id ?? ''}
 
 /** What was typed, as a number; what is none counts nothing. */
 const quantity = (typed: Scalar | null | undefined) => Number(typed) || 0
-const inKilograms = ({ stock, diy_unit }: DraftLine) =>
-  multiplyDecimals(quantity(stock), 1 / (perKilogram[diy_unit] ?? 1))
+type Amount = Pick<DraftLine, 'type' | 'stock' | 'diy_unit'>
+const inKilograms = ({ stock, diy_unit }: Amount) => multiplyDecimals(quantity(stock), 1 / (perKilogram[diy_unit] ?? 1))
 
 /** A goods that comes new into a draft. */
 export const newLine = (goods: StockGoods, draft: DraftKind): DraftLine => ({
@@ -75,7 +75,7 @@ export function takeOver(lines: DraftLine[], rules: Rules) {
 export const countOf = (lines: Pick<DraftLine, 'stock'>[]) => sumDecimals(...lines.map(({ stock }) => quantity(stock)))
 
 /** Pieces beside which weights are not counted, and with them in kilograms: servers count in both ways. */
-export const piecesOf = (lines: DraftLine[]): [pieces: number, all: number] => {
+export const piecesOf = (lines: Amount[]): [pieces: number, all: number] => {
   const pieces = countOf(lines.filter(line => !isWeighed(line)))
   return [pieces, sumDecimals(pieces, ...lines.filter(isWeighed).map(inKilograms))]
 }

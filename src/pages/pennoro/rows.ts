@@ -3,6 +3,7 @@ import type { DraftLine, StockDocument, StockDocumentDetail, StockGoods } from '
 import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
 import type { PlatformSettings } from '@/store/state'
 import { choicesOf } from '@/utils/codes'
+import { useRouter } from '@/utils/router'
 import { purchaseAmount } from './currency'
 import type { DocumentKind } from './documents'
 import { amountOf, countOf, isWeighed } from './draft'
@@ -17,6 +18,12 @@ export const row = (label: string, value: Value, more?: Partial<InfoRow>): InfoR
   ...more,
 })
 export const costRow = (label: string, value: Value) => row(label, value && `¥${value}`)
+
+/** The order behind a line, and the way to it. */
+export const orderRow = ({ order_no, order_id }: { order_no?: string; order_id?: Scalar }): InfoRow =>
+  row('关联订单号', order_no, {
+    onTap: order_id ? () => void useRouter().push({ path: '/pages/order/detail', query: { id: order_id } }) : undefined,
+  })
 
 type Facts = Pick<StockGoods, 'option_title' | 'goods_price' | 'type_text' | 'cost_price' | 'goods_code' | 'product_sn'>
 
