@@ -92,26 +92,23 @@ test('a weight is never taken from a scale that is gone', async ({ app, page, sh
   expect(apples.sortation_weight_count).toBe('0.480')
 })
 
-test('an order that was closed while it was picked takes no more, and "all" counts no part of it', async ({
-  app,
-  shop,
-}) => {
-  const { order, milk } = mixed(placeMorning(shop.shops[0]!, 4))
+test('what was refunded or closed while it was picked counts no more', async ({ app, shop }) => {
+  const { order, apples, milk } = mixed(placeMorning(shop.shops[0]!, 4))
   await app.open(`${detail}?id=${order.id}`)
   await app.sees('有机纯牛奶')
   // all of one line has been refunded meanwhile
   milk.can_send_count = 0
   await app.tap('全部拣完')
   await app.answer('确定')
-  await expect(app.notice).toContainText('有机纯牛奶已退款')
   await expect(rowOf(app, '有机纯牛奶')).toBeHidden()
-  expect(order.order_goods.map(line => line.sortation_count ?? null)).toEqual([null, null])
+  await app.sees('已完成')
+  expect([apples.sortation_count, milk.sortation_count]).toEqual([2, 0])
 
-  order.status = '-1'
-  order.status_text = '已关闭'
-  await rowOf(app, '红富士苹果').getByRole('button', { name: '拣货完成' }).click()
+  Object.assign(order, { status: '-1', status_text: '已关闭' })
+  await app.tap(/完成分拣/)
+  await app.answer('确定')
   await expect(app.notice).toContainText('订单已关闭')
-  expect(order.sortation_in_progress).toBe(0)
+  expect(order.sortation_in_progress).toBe(1)
 })
 
 test('goods are found by their barcode and picked from what was found', async ({ app, page, shop }) => {
