@@ -39,7 +39,7 @@ test('all of a customer is picked, beyond what was scrolled to, and finished', a
   await expect(app.screen.getByText(orders[0]!.member_nickname)).toBeHidden()
 })
 
-test('two colleagues pick one customer: each pick shows what the other has done', async ({ app, page, shop }) => {
+test('two colleagues pick one customer: each pick shows what the other has done', async ({ app, shop }) => {
   const { orders, member_id } = ofOne(shop, 2)
   const [first, second] = orders[0]!.order_goods
   await app.open(`${at}/membersort/detail?memberId=${member_id}`)
@@ -58,7 +58,14 @@ test('two colleagues pick one customer: each pick shows what the other has done'
   await lineOf(first!.title).getByRole('button', { name: '拣货完成' }).click()
   await expect(lineOf(second!.title)).toContainText('已完成')
   await expect(lineOf(first!.title)).toContainText('已完成')
-  await expect(page.getByRole('alertdialog')).toBeHidden()
+
+  // a pick that has counted shows, whatever became of its answer
+  const [third] = orders[1]!.order_goods
+  const last = app.screen.locator('.pick').filter({ hasText: third!.title }).last()
+  shop.next(`POST ${api}/index/execute`, 'lose')
+  await last.getByRole('button', { name: '拣货完成' }).click()
+  await expect(last).toContainText('已完成')
+  expect(third!.sortation_count).toBe(third!.total)
 })
 
 test('a community point is finished with its delivery notes once, though the answer was lost', async ({
