@@ -2,6 +2,10 @@ import { adds, get, listed, post } from './endpoint'
 import type { Rows } from './endpoint'
 import type { Scalar } from './goods-form'
 
+/** How far the withdrawal of a reward has come, and where the reward goes. */
+export const PromoterWithdrawStatus = { 0: '待审核', 1: '待打款', 2: '已打款', '-1': '无效' }
+export const PromoterPayoutType = { 0: '余额', 1: '微信', 2: '支付宝', 3: '银行卡' }
+
 /** What waits for the shop: applications, and withdrawals to review and to pay. */
 export interface PromoterCounts {
   check_count?: Scalar

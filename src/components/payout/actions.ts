@@ -8,7 +8,6 @@ export const payoutStatus = { waiting: '0', passed: '1', paid: '2', invalid: '-1
 
 /** Where it goes; settlements have codes of their own. */
 export const payoutType = { balance: '0', wechat: '1', alipay: '2', bank: '3' } as const
-export const payoutTypes = { 0: '余额', 1: '微信', 2: '支付宝', 3: '银行卡' }
 
 interface Step {
   text: string

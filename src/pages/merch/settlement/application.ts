@@ -21,10 +21,10 @@ export const orderFilter = () => ({
   /** who has the buyers' money */
   settle_type: '' as Scalar,
 })
-export type OrderFilter = ReturnType<typeof orderFilter>
+export type SettleableOrderFilter = ReturnType<typeof orderFilter>
 
 /** All of them at once: the sums don't depend on the page of rows. */
-export function orderQuery(kind: SettlementKind, filter: OrderFilter): Record<string, unknown> {
+export function orderQuery(kind: SettlementKind, filter: SettleableOrderFilter): Record<string, unknown> {
   const { time1, time2, time_search } = filter
   const times = { 'time[0]': time1, 'time[1]': time2 }
   if (kind === 'timing') return { page: 1, time_goods: 1, time_search, ...times }
@@ -48,7 +48,10 @@ export function readSettleable(kind: SettlementKind, reply: SettleableOrdersInfo
 
 const holders = { 0: '主商城收款', 1: '微信分账', 2: '子商户收款' }
 
-export const filterCells = (kind: SettlementKind, types: { key: Scalar; name: string }[]): CellList<OrderFilter> => [
+export const filterCells = (
+  kind: SettlementKind,
+  types: { key: Scalar; name: string }[],
+): CellList<SettleableOrderFilter> => [
   { title: '', slot: 'ends', wide: true },
   { title: '', slot: 'spans', wide: true },
   kind === 'goods' && { title: '订单类型', field: 'order_type', choices: types, idKey: 'key', all: true, none: '全部' },
