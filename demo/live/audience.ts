@@ -77,7 +77,7 @@ export function gather(platform: Platform, shop: Shop, room: Room) {
         if (!hostsOf(platform, room).length) return void lively.delete(room)
         const does = random.weighted<Doing>([
           ['come', 4],
-          ['write', 6],
+          ['write', 9],
           ['like', 8],
           ['add', 2],
           ['buy', 1],
@@ -88,7 +88,7 @@ export function gather(platform: Platform, shop: Shop, room: Room) {
         act(random.pick(names), does, does === 'like' ? random.int(1, 9) : random.pick(words))
         next()
       },
-      random.int(400, 2400),
+      random.int(300, 1700),
     ).unref()
   next()
 }

@@ -22,9 +22,9 @@ import { isOn } from '@/utils/flags'
 import { LIVE, LIVESTREAM } from '@/utils/socket/CustomerSocket'
 import type { SocketKind } from '@/utils/socket/CustomerSocket'
 import { formatDuration } from './room'
-import type { LiveComment, RoomState } from './room'
+import type { LiveCommentItem, RoomState } from './room'
 
-export type Said = Omit<LiveComment, 'id'>
+export type Said = Omit<LiveCommentItem, 'id'>
 
 export interface LiveResult {
   duration: string

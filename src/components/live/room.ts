@@ -2,7 +2,7 @@ import type { Scalar } from '@/api/goods-form'
 import type { Filming, Side } from '@/platform/shell'
 
 /** Something that was said, ready to be drawn. */
-export interface LiveComment {
+export interface LiveCommentItem {
   id: number
   badges: string[]
   name: string

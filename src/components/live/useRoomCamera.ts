@@ -26,7 +26,7 @@ export function useRoomCamera(
       if (code === pusherCode.noCamera || code === pusherCode.noMicrophone) refused.value = true
     },
   })
-  onScopeDispose(() => void pusher.close())
+  onScopeDispose(pusher.close)
 
   watch(
     () => filmingOf(room),
@@ -39,7 +39,7 @@ export function useRoomCamera(
   async function show() {
     refused.value = false
     if (await isFilmingRefused()) refused.value = true
-    await pusher.preview()
+    await pusher.show()
   }
 
   /** What the phone can't do stays as it is. */

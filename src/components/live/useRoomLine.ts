@@ -5,7 +5,7 @@ import { customerSocket, LIVE } from '@/utils/socket/CustomerSocket'
 import type { SocketMessage } from '@/utils/socket/frames'
 import type { LiveApp, Said } from './apps'
 import { keepNewest } from './room'
-import type { AudienceEvent, LiveComment, LiveRoom } from './room'
+import type { AudienceEvent, LiveCommentItem, LiveRoom } from './room'
 
 interface Listeners {
   /** the shop's back office stops the room for now, or for good */
@@ -21,13 +21,13 @@ const pause = 3000
 export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: Listeners) {
   const { after, every } = usePageTimers()
   const connected = ref(false)
-  const comments = shallowRef<LiveComment[]>([])
+  const comments = shallowRef<LiveCommentItem[]>([])
   const event = shallowRef<AudienceEvent>()
 
   let lastId = 0
   const { most, rest, pause: beat } = app.comments
   const numbered = (said: Said) => ({ ...said, id: ++lastId })
-  let heard: LiveComment[] = []
+  let heard: LiveCommentItem[] = []
   let likes = 0
   let beats = 0
   let stopBeat = () => {}
@@ -46,7 +46,7 @@ export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: L
   function renew() {
     const since = lastId
     return (said: Said[]) => {
-      const isNew = ({ id, name, content }: LiveComment) =>
+      const isNew = ({ id, name, content }: LiveCommentItem) =>
         id > since && !said.some(one => one.name === name && one.content === content)
       const late = [...comments.value, ...heard].filter(isNew)
       heard = []

@@ -1,0 +1,77 @@
+import { expect, test } from '../app'
+import { enter, people, roomOf, start } from './rooms'
+
+test('the host says how the room is filmed, before and while it is on air', async ({ app, shop, page }) => {
+  await enter(app, shop, 71)
+  const button = (name: string) => app.screen.getByRole('button', { name, exact: true })
+  const slider = app.screen.getByRole('slider')
+  const filmed = () => page.evaluate(() => window.phone.done.findLast(([service]) => service === 'changeLive')?.[1])
+  await button('美颜').click()
+  await button('清晰度').click()
+  await expect(button('美颜')).toHaveAttribute('aria-pressed', 'false')
+  await app.sees('高清')
+  await slider.press('ArrowRight')
+  await app.sees('超清')
+  await expect.poll(filmed).toMatchObject({ resolution: 'FHD', beauty: 5, microphone: true })
+  await app.screen.getByRole('heading').click()
+  await expect(slider).toHaveCount(0)
+
+  await start(app)
+  await app.sees('直播中')
+  await button('码率').click()
+  await page.evaluate(() => window.phone.live.onSpeed(1234))
+  await app.sees('实时码率：1234kb/s')
+  await button('更多').click()
+  await button('静音').click()
+  await expect.poll(filmed).toMatchObject({ microphone: false })
+  await expect(button('静音').getByRole('presentation')).toHaveAttribute('src', /btn-enableMic\.png$/)
+  await button('闪光').click()
+  await expect(button('闪光')).toHaveAttribute('aria-pressed', 'true')
+  await button('翻转').click()
+  await expect(button('镜像')).toHaveAttribute('aria-pressed', 'false')
+  await expect(button('闪光')).toHaveAttribute('aria-pressed', 'false')
+  await expect.poll(filmed).toMatchObject({ mirrored: false })
+
+  // the stream falters: the server hears of it, and the room stays on air
+  await page.evaluate(() => window.phone.live.onState(-1307))
+  await expect(app.notice).toHaveText('推流地址异常，请检查后重试')
+  await expect.poll(() => roomOf(shop, 71).status).toBe(106)
+  await app.sees('直播中')
+})
+
+test('a room whose time has not come counts down to it', async ({ app, shop }) => {
+  await enter(app, shop, 72)
+  await expect(app.screen.getByRole('button', { name: /^02小时59分\d\d秒$/ })).toBeDisabled()
+})
+
+test('comments follow the newest one, unless the host reads further up', async ({ app, shop }) => {
+  await enter(app, shop, 172)
+  await start(app, '继续直播')
+  await app.sees('直播中')
+  const does = people(shop, 172)
+  const list = app.screen.getByLabel('评论')
+  for (let at = 1; at <= 120; at++) does('山野', 'write', `第 ${at} 条`)
+  await expect(list.getByText('第 120 条')).toBeInViewport()
+  await expect(list.getByRole('listitem')).toHaveCount(99)
+  await list.hover()
+  await app.page.mouse.wheel(0, -600)
+  const down = app.screen.getByRole('button', { name: '滚动到最底' })
+  await down.waitFor()
+  does('山野', 'write', '最新的')
+  await expect(list.getByText('最新的')).toHaveCount(1)
+  await expect(list.getByText('最新的')).not.toBeInViewport()
+  await down.click()
+  await expect(list.getByText('最新的')).toBeInViewport()
+  await expect(down).toHaveCount(0)
+})
+
+test('a room that has ended opens its result, and none of either kind is told as such', async ({ app, shop }) => {
+  await app.open('/pages/live/index?id=76')
+  await app.isOn('pages/live/result')
+  await app.sees('直播结束', '1小时7分钟0秒', '获赞次数')
+  await app.open('/pages/livestream/index?id=173')
+  await app.sees('恢复直播')
+  shop.shops[0]!.rooms = []
+  await app.open('/pages/livestream/list')
+  await app.sees('暂无直播间')
+})
