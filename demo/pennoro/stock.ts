@@ -109,8 +109,8 @@ export function quantityOf(goods: Goods, stock: unknown, unit: unknown) {
   return isWeighed(goods) ? exact(typed * (kilograms[text(unit)] ?? 1)) : typed
 }
 
-/** Contacts that nobody has written down: the same for each holder every time. */
-const people = ['周凯', '许静', '沈悦', '程老板', '老陈', '孙师傅']
+/** Whom to ask in a store. */
+const people = ['周凯', '许静', '沈悦']
 
 const listed = (call: Call, all: Goods[]) => {
   const { query } = call
@@ -153,17 +153,17 @@ export const stock: Area = {
       }
     },
 
-    'GET /shop/apps/pennoro/manage/stock/warehouse': ({ shop }): StockHolders => ({
+    'GET /shop/apps/pennoro/manage/stock/warehouse': ({ shop, account }): StockHolders => ({
       shop: { contact_name: '林晓', contact_phone: '13800000001' },
       store_list: shop.stores.map(({ id, store_name, first_image, mobile }, at) => ({
         ...{ id, store_name, logo: first_image },
         contact_name: people[at % 3]!,
         contact_phone: mobile,
       })),
-      merch_list: shop.merchants.map(({ shop_id, name, logo }, at) => ({
-        ...{ shop_id, name, logo },
-        contact_name: people[3 + (at % 3)]!,
-        contact_tel: `139000${shop_id}`,
+      merch_list: shop.merchants.map(({ shop_id, uid, name, logo, contact_name, contact_tel }) => ({
+        // to its own people a merchant's shop is the one that they have opened
+        shop_id: uid === account.uid ? shop.id : shop_id,
+        ...{ name, logo, contact_name, contact_tel },
       })),
     }),
 
