@@ -45,6 +45,7 @@ export const mayRecharge =
   (purse: 'balance' | 'credit'): Rule =>
   my =>
     my.can(`member.recharge.${purse}`) || (my.inStore && my.storeCan(`member.${purse}.recharge`))
+const keepsStock: Rule = my => allPerms.some(permission => permission.startsWith('pennoro') && my.can(permission))
 const head =
   (permission: string): Rule =>
   my =>
@@ -107,7 +108,8 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/sortation\/manage\//, can('sortation.manage')],
   [/\/pennoro\/manage\/inspector\//, can('pennoro.inspector.manage')],
   // whoever has the inventory on the workbench keeps its documents
-  [/\/pennoro\/manage\//, my => allPerms.some(permission => permission.startsWith('pennoro') && my.can(permission))],
+  [/\/pennoro\/manage\/allot\//, my => !my.merchant && keepsStock(my)],
+  [/\/pennoro\/manage\//, keepsStock],
 
   // the workbench leads everybody to the live rooms, and a merchant to its own
   [/\/apps\/(broadcast|livestream)\/manage\//, anyone],

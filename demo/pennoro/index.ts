@@ -1,4 +1,5 @@
 import type { Area } from '../routes'
+import { allots } from './allots'
 import { counts } from './counts'
 import { documents } from './documents'
 import { inspection } from './inspection'
@@ -6,4 +7,4 @@ import { past } from './past'
 import { returns } from './returns'
 import { stock } from './stock'
 
-export const pennoroAreas: Area[] = [stock, documents, counts, inspection, returns, past]
+export const pennoroAreas: Area[] = [stock, documents, counts, inspection, returns, allots, past]

@@ -1,0 +1,250 @@
+import { allotStatus } from '@/api/pennoro'
+import type { AllotDetail, AllotDocument, AllotGoods } from '@/api/pennoro'
+import type { Scalar } from '@/api/goods-form'
+import type { RowList } from '@/components/base/InfoRows.vue'
+import { getGlobalStore } from '@/store'
+import { is, isBlank, isOn, sameId } from '@/utils/flags'
+import { isWeighed, kilogram, weightUnits } from './draft'
+import { costRow, row } from './rows'
+
+const { asked, approved, sent, received, refused } = allotStatus
+
+/** Who moves a document on: the head office always may, a store for its own end. */
+type Side = 'head' | 'out' | 'enter'
+
+/** A step that a document may take from where it stands. */
+export interface AllotAction {
+  at: number
+  /** what is posted, and where it leads to when that is another status */
+  posts: number
+  leads?: number
+  by: Side
+  /** the button on the document, and the one in the list where it is offered there too */
+  text: string
+  listText?: string
+  /** the question above the explanation */
+  title: string
+  caution?: string
+}
+
+/** A transfer between two stores, or a store's purchase from the head office. */
+export interface AllotKind {
+  path: 'transfer' | 'stock'
+  /** what each call says of it */
+  params: { type?: 1 }
+  paper: string
+  tabs: { value: string; title: string }[]
+  actions: AllotAction[]
+  /** the steps after the first one, and how many are done in each status */
+  plan: string[]
+  reached: Record<number, number>
+  /** the quantity that the sender types */
+  quantity: { title: string; ask: string }
+  rows: (paper: AllotDocument, status: number) => RowList
+}
+
+const tabsOf = (names: Record<number, string>) => Object.entries(names).map(([value, title]) => ({ value, title }))
+
+export const transfers: AllotKind = {
+  path: 'transfer',
+  params: {},
+  paper: '调拨单',
+  tabs: tabsOf({
+    [asked]: '审核中',
+    [approved]: '待调出',
+    [sent]: '调拨中',
+    [received]: '已完成',
+    [refused]: '调拨失败',
+  }),
+  actions: [
+    {
+      ...{ at: asked, posts: refused, by: 'head', text: '审核拒绝', listText: '拒绝' },
+      title: '您确定拒绝该笔调拨单申请吗？',
+    },
+    {
+      ...{ at: asked, posts: approved, by: 'head', text: '审核通过', listText: '同意' },
+      title: '您确定通过该笔调拨单申请吗？',
+    },
+    {
+      ...{ at: approved, posts: refused, by: 'out', text: '拒绝调出', listText: '拒绝调出' },
+      title: '您确定拒绝此次调拨吗？',
+    },
+    { at: approved, posts: sent, by: 'out', text: '确认调出', title: '您确定调出该批商品吗？' },
+    {
+      ...{ at: sent, posts: refused, by: 'enter', text: '拒绝入库', listText: '拒绝入库' },
+      title: '您确定拒绝入库该批商品吗？',
+      caution: '拒绝后，库存将返还至调出门店，请谨慎操作。',
+    },
+    {
+      ...{ at: sent, posts: received, by: 'enter', text: '确认入库', listText: '确认入库' },
+      title: '您确定入库该批商品吗？',
+    },
+  ],
+  plan: ['审核通过', '门店调拨', '调拨完成'],
+  reached: { [asked]: 1, [approved]: 2, [sent]: 3, [received]: 4 },
+  quantity: { title: '实际调出数量', ask: '请填写实际调出数量' },
+  rows: (paper, status) => [
+    row('调入门店：', paper.enter_name),
+    row('调出门店：', paper.out_name),
+    row('申请商品数：', paper.goods_num),
+    status === sent && row('调出商品件数：', paper.out_num),
+    status === received && row('调入商品件数：', paper.enter_num),
+    row('申请时间：', paper.create_time),
+    status === refused && row('完成时间：', paper.finish_time),
+  ],
+}
+
+/** The head office approves and sends in one step. */
+export const purchases: AllotKind = {
+  path: 'stock',
+  params: { type: 1 },
+  paper: '进货单',
+  tabs: tabsOf({ [asked]: '审核中', [sent]: '待收货', [received]: '已完成', [refused]: '进货失败' }),
+  actions: [
+    {
+      ...{ at: asked, posts: refused, by: 'head', text: '审核拒绝', listText: '拒绝' },
+      title: '您确定拒绝该笔进货单申请吗？',
+    },
+    {
+      ...{ at: asked, posts: approved, leads: sent, by: 'head', text: '审核通过并发货' },
+      title: '您确定发货该批商品吗？',
+    },
+    {
+      ...{ at: sent, posts: refused, by: 'enter', text: '拒绝入库', listText: '拒绝收货' },
+      title: '您确定拒绝入库该批商品吗？',
+      caution: '拒绝后，库存将返还至总部，请谨慎操作。',
+    },
+    {
+      ...{ at: sent, posts: received, by: 'enter', text: '确认入库', listText: '确认收货' },
+      title: '您确定入库该批商品吗？',
+    },
+  ],
+  plan: ['总部发货', '进货完成'],
+  reached: { [asked]: 1, [sent]: 2, [received]: 3 },
+  quantity: { title: '实际发货数量', ask: '请填写实际发货数量' },
+  rows: (paper, status) => [
+    row('进货门店：', paper.enter_name),
+    row('申请商品数：', paper.goods_num),
+    status === received && row('实际发货商品件数：', paper.out_num),
+    status === received && row('入库商品件数：', paper.enter_num),
+    row('申请时间：', paper.create_time),
+    status >= received && row('完成时间：', paper.finish_time),
+  ],
+}
+
+export const isRefusal = ({ posts }: AllotAction) => posts === refused
+/** The sender says how much really leaves. */
+export const isDispatch = ({ posts, leads = posts }: AllotAction) => leads === sent
+
+type Ends = Pick<AllotDocument, 'store_out_id' | 'store_enter_id'>
+
+/** Whether somebody works for a store, or for the head office, which stands for all of them. */
+function showMultistore(id?: Scalar) {
+  const { isMultistore, storeId } = getGlobalStore()
+  return !isOn(isMultistore) || (id !== undefined && sameId(storeId, id))
+}
+
+/** What this person may do with a document that stands there. */
+export const actionsAt = ({ actions }: AllotKind, status: Scalar, { store_out_id, store_enter_id }: Ends) =>
+  actions.filter(
+    ({ at, by }) => is(status, at) && showMultistore({ head: undefined, out: store_out_id, enter: store_enter_id }[by]),
+  )
+
+export interface AllotStep {
+  key: number
+  name: string
+  admin: string
+  time: string
+  remark: string
+}
+
+/** What has happened to a document and what is still to come; `index` is the step that counts now. */
+export function stepsOf(
+  { plan, reached }: AllotKind,
+  { allot, allot_step }: Pick<AllotDetail, 'allot' | 'allot_step'>,
+) {
+  const past = allot_step.map(({ step_text, name, create_time, remark }, at): AllotStep => ({
+    ...{ key: at + 1, name: step_text, admin: name ?? '', time: create_time ?? '', remark: remark ?? '' },
+  }))
+  const index = reached[Number(allot.status)] ?? past.length + 1
+  const ahead = plan
+    .map((name, at): AllotStep => ({ key: at + 2, name, admin: '', time: '', remark: '' }))
+    .filter(({ key }) => key > index)
+  return { steps: [...past, ...(is(allot.status, refused) ? [] : ahead)], index }
+}
+
+/** What is typed as sent. */
+export interface SentLine {
+  stock: string
+  diy_unit: string
+}
+
+/** Where typing begins: a weight that the server names keeps its unit, any other one has to be weighed first. */
+export function sentLine({ path }: AllotKind, goods: AllotGoods): SentLine {
+  const { stock, diy_unit = '', allot_stock } = goods
+  if (path === 'stock') return { stock: isWeighed(goods) ? '' : String(allot_stock), diy_unit: '' }
+  const known = !isBlank(stock) && weightUnits.includes(diy_unit)
+  return { stock: String(stock ?? ''), diy_unit: isWeighed(goods) && !known ? kilogram : diy_unit }
+}
+
+/** A line as it leaves. */
+export const sentBody = ({ path }: AllotKind, goods: AllotGoods, { stock, diy_unit }: SentLine) => {
+  const { id, kx_id, goods_id, option_id, cost_price, buy_price } = goods
+  return {
+    id,
+    kx_id,
+    goods_id,
+    option_id,
+    cost_price,
+    allot_stock: stock,
+    ...(path === 'stock' ? { buy_price } : { diy_unit }),
+  }
+}
+
+/** The facts of a line's goods. */
+export const allotGoodsRows = ({ path }: AllotKind, goods: AllotGoods): RowList => [
+  row('规格：', goods.option_title),
+  path === 'stock' && costRow('售价：', goods.goods_price),
+  row('商品类型：', goods.type_text),
+  costRow('成本价：', goods.cost_price),
+  row('编码：', goods.goods_code),
+  row('条形码：', goods.product_sn),
+]
+
+/** How much of it was asked for, sent and received. */
+export function allotFigures({ path }: AllotKind, { allot, allot_step }: AllotDetail, goods: AllotGoods): RowList {
+  const { allot_stock, allot_real_stock, real_stock } = goods
+  const at = (...statuses: number[]) => is(allot.status, ...statuses)
+  if (path === 'transfer')
+    return [
+      at(approved) && row('调出门店当前实际库存', real_stock),
+      row('预计调拨数量', allot_stock),
+      at(sent, received) && row('实际调出数量', allot_real_stock),
+      at(sent, received) && row('入库数量', allot_real_stock),
+    ]
+  // three steps: it was refused at the door
+  const left = at(sent, received) || (at(refused) && allot_step.length === 3)
+  return [
+    row('预计进货数量', allot_stock),
+    left && row('实际发货数量', allot_stock),
+    at(received) && row('入库数量', allot_real_stock),
+  ]
+}
+
+export const partyRows = ({ path }: AllotKind, { allot }: Pick<AllotDetail, 'allot'>): RowList =>
+  path === 'transfer'
+    ? [
+        row('调出门店：', allot.store_out_name),
+        row('调出联系人：', allot.out_name),
+        row('调出联系方式：', allot.out_mobile),
+        row('调入门店：', allot.store_enter_name),
+        row('调入联系人：', allot.enter_name),
+        row('调入联系方式：', allot.enter_mobile),
+      ]
+    : [
+        row('进货门店：', allot.store_enter_name),
+        row('进货联系人：', allot.enter_name),
+        row('进货联系方式：', allot.enter_mobile),
+        !!allot.out_name && row('总部发货联系人：', allot.out_name),
+        !!allot.out_mobile && row('发货联系方式：', allot.out_mobile),
+      ]

@@ -1,0 +1,149 @@
+import { expect, test } from '../app'
+import { finishOrder } from '../../demo/order/order'
+import type { App } from '../app'
+import type { Platform } from '../../demo/platform'
+import { card, soldOrder, stockOf, typeInto } from './steps'
+
+const allot = '/shop/apps/pennoro/manage/allot'
+const [riverside, west] = [1001, 1002]
+
+/** A goods that each store sells from its own shelf. */
+const sharedGoods = ({ shops }: Platform) =>
+  shops[0]!.goods.find(({ id, type, options, merch }) => type === 1 && !options.length && !merch && id % 3 === 0)!
+
+async function choose(app: App, row: string, store: RegExp) {
+  await app.tap(row)
+  await app.page.getByRole('dialog').getByText(store).click()
+  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+}
+
+async function addGoods(app: App, title: string) {
+  await app.tap('+手动添加商品')
+  await app.screen.getByPlaceholder('搜索商品名称').fill(title)
+  await app.screen.getByPlaceholder('搜索商品名称').press('Enter')
+  await app.page.getByRole('checkbox', { name: title }).click()
+  await app.tap('确认调拨')
+}
+
+/** Takes a step of the document on its page. */
+async function step(app: App, button: string, remark = '') {
+  await app.screen.getByRole('button', { name: button }).click()
+  const sheet = app.page.getByRole('dialog')
+  if (remark) await app.type(sheet.getByPlaceholder('请输入说明'), remark)
+  await sheet.getByRole('button', { name: '确定' }).click()
+}
+
+test('a store gets fewer than were asked for, and sells them', async ({ app, shop }) => {
+  const goods = sharedGoods(shop)
+  const [from] = stockOf(shop, goods, riverside)
+  const [to] = stockOf(shop, goods, west)
+
+  await app.open('/pages/pennoro/index')
+  await app.tap('门店调拨')
+  await app.picture('transfer-list')
+  await app.tap('创建调拨单')
+  await app.tap('+手动添加商品')
+  await expect(app.notice).toHaveText('请先选择调出和调入门店')
+  await choose(app, '调出门店', /滨江店/)
+  await choose(app, '调入门店', /滨江店/)
+  await app.tap('+手动添加商品')
+  await expect(app.notice).toHaveText('调出和调入门店不能相同')
+  await choose(app, '调入门店', /城西店/)
+  await addGoods(app, goods.title)
+  await expect(card(app, goods.title)).toContainText(`调出门店实际库存：${from}`)
+  await typeInto(app, goods.title, '预计调拨数量', 5)
+  await app.picture('transfer-add')
+  shop.next(`POST ${allot}/create`, 'lose')
+  await app.tap('发起调拨')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('调拨成功', app.search)
+  await app.isOn('pages/pennoro/transfer/list')
+  expect(shop.shops[0]!.allots[0]!.lines).toMatchObject([{ goods_id: goods.id, asked: 5 }])
+  await app.screen.getByRole('button', { name: '同意' }).first().click()
+  await app.picture('transfer-audit')
+  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  const [paper] = shop.shops[0]!.allots
+  await expect.poll(() => paper!.status).toBe(1)
+
+  await app.open(`/pages/pennoro/transfer/log?id=${paper!.id}`, { store: riverside })
+  await typeInto(app, goods.title, '实际调出数量', '')
+  await step(app, '确认调出')
+  await expect(app.notice).toHaveText('请填写实际调出数量')
+  await app.page.getByRole('button', { name: '取消' }).click()
+  await typeInto(app, goods.title, '实际调出数量', 3)
+  await app.picture('transfer-log')
+  shop.next(`POST ${allot}/audit`, 'lose')
+  await step(app, '确认调出')
+  await expect.poll(() => paper!.status).toBe(2)
+  expect(stockOf(shop, goods, riverside)[0]).toBe(from - 3)
+  expect(stockOf(shop, goods, west)[0]).toBe(to)
+
+  await app.open('/pages/pennoro/transfer/list', { store: west })
+  await app.tap('调拨中')
+  await expect(card(app, '调出商品件数：3')).toHaveCount(1)
+  await card(app, '调出商品件数：3').getByRole('button', { name: '确认入库' }).click()
+  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await app.tap('已完成')
+  await expect(card(app, '调入商品件数：3')).toHaveCount(2)
+  expect(stockOf(shop, goods, west)[0]).toBe(to + 3)
+  finishOrder(soldOrder(shop, goods, 1, { dispatch_type: 2, store_id: west }))
+
+  await app.open('/pages/pennoro/statistics/list', { store: west })
+  await card(app, goods.title).click()
+  const entries = app.screen.locator('article')
+  await expect(entries.nth(0)).toContainText('-1业务类型：销售出库')
+  await expect(entries.nth(1)).toContainText('+3业务类型：调拨入库')
+  await app.open('/pages/pennoro/warehousing/list', { store: west })
+  await card(app, '调拨入库').first().getByRole('link').click()
+  await app.sees('查看调拨单', '调拨完成')
+  await app.picture('transfer-done')
+})
+
+test('a store orders from the head office and refuses the box at the door', async ({ app, shop }) => {
+  const goods = sharedGoods(shop)
+  const [main] = stockOf(shop, goods)
+  const [there] = stockOf(shop, goods, west)
+
+  await app.open('/pages/pennoro/stock/list', { store: west })
+  await app.tap('创建进货单')
+  await app.sees(/城西店/)
+  await addGoods(app, goods.title)
+  await typeInto(app, goods.title, '预计发货数量', 6)
+  await typeInto(app, goods.title, '单件采购金额', '12.5')
+  await app.picture('purchase-add')
+  await app.tap('申请进货')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('发货成功')
+  const [paper] = shop.shops[0]!.allots
+  await app.isOn('pages/pennoro/stock/list')
+  await expect(app.screen.getByRole('button', { name: '拒绝' })).toHaveCount(0)
+
+  await app.open(`/pages/pennoro/stock/log?id=${paper!.id}`)
+  await typeInto(app, goods.title, '实际发货数量', 4)
+  await app.picture('purchase-log')
+  await app.screen.getByRole('button', { name: '审核通过并发货' }).click()
+  const sheet = app.page.getByRole('dialog')
+  await sheet.getByPlaceholder('请填写发货联系方式').fill('')
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('请填写发货联系方式不能为空')
+  await app.type(sheet.getByPlaceholder('请填写发货联系方式'), '13900000000')
+  await app.picture('purchase-audit')
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => paper!.status).toBe(2)
+  expect(stockOf(shop, goods)[0]).toBe(main - 4)
+
+  await app.open(`/pages/pennoro/stock/log?id=${paper!.id}`, { store: west })
+  await step(app, '拒绝入库')
+  await expect(app.notice).toHaveText('请输入说明')
+  await app.type(app.page.getByPlaceholder('请输入说明'), '外箱破损')
+  // the head office has taken it in meanwhile
+  await app.picture('purchase-refuse')
+  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => paper!.status).toBe(4)
+  expect([stockOf(shop, goods)[0], stockOf(shop, goods, west)[0]]).toEqual([main, there])
+
+  await app.open(`/pages/pennoro/stock/log?id=${paper!.id}`, { store: west })
+  await app.tap('查看说明')
+  await expect(app.page.getByRole('dialog')).toContainText('外箱破损')
+  await app.picture('purchase-refused')
+})
