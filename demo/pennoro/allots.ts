@@ -211,7 +211,9 @@ function detail(call: Call): AllotDetail {
       .map(({ line, shelved }) => ({
         ...describe(call, shelved),
         ...{ id: line.id, kx_id: shelved.row.id, type: shelved.goods.type, real_stock: shelved.row.real_stock },
-        ...{ allot_stock: line.asked, allot_real_stock: line.sent, buy_price: line.buy_price },
+        // what the head office has sent takes the place of what the store had asked for
+        allot_stock: (allot.purchase && line.sent) || line.asked,
+        ...{ allot_real_stock: line.sent, buy_price: line.buy_price },
         ...(status === 1 && !isWeighed(shelved.goods) && { stock: line.asked }),
       })),
     allot_step: steps,

@@ -1,6 +1,7 @@
 import { expect, test } from '../app'
-import { finishOrder } from '../../demo/order/order'
 import type { App } from '../app'
+import { finishOrder } from '../../demo/order/order'
+import { moveOn } from '../../demo/pennoro/allots'
 import type { Platform } from '../../demo/platform'
 import { card, soldOrder, stockOf, typeInto } from './steps'
 
@@ -40,7 +41,6 @@ test('a store gets fewer than were asked for, and sells them', async ({ app, sho
 
   await app.open('/pages/pennoro/index')
   await app.tap('门店调拨')
-  await app.picture('transfer-list')
   await app.tap('创建调拨单')
   await app.tap('+手动添加商品')
   await expect(app.notice).toHaveText('请先选择调出和调入门店')
@@ -52,7 +52,6 @@ test('a store gets fewer than were asked for, and sells them', async ({ app, sho
   await addGoods(app, goods.title)
   await expect(card(app, goods.title)).toContainText(`调出门店实际库存：${from}`)
   await typeInto(app, goods.title, '预计调拨数量', 5)
-  await app.picture('transfer-add')
   shop.next(`POST ${allot}/create`, 'lose')
   await app.tap('发起调拨')
   await app.answer('确定')
@@ -60,7 +59,6 @@ test('a store gets fewer than were asked for, and sells them', async ({ app, sho
   await app.isOn('pages/pennoro/transfer/list')
   expect(shop.shops[0]!.allots[0]!.lines).toMatchObject([{ goods_id: goods.id, asked: 5 }])
   await app.screen.getByRole('button', { name: '同意' }).first().click()
-  await app.picture('transfer-audit')
   await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   const [paper] = shop.shops[0]!.allots
   await expect.poll(() => paper!.status).toBe(1)
@@ -71,7 +69,6 @@ test('a store gets fewer than were asked for, and sells them', async ({ app, sho
   await expect(app.notice).toHaveText('请填写实际调出数量')
   await app.page.getByRole('button', { name: '取消' }).click()
   await typeInto(app, goods.title, '实际调出数量', 3)
-  await app.picture('transfer-log')
   shop.next(`POST ${allot}/audit`, 'lose')
   await step(app, '确认调出')
   await expect.poll(() => paper!.status).toBe(2)
@@ -96,7 +93,6 @@ test('a store gets fewer than were asked for, and sells them', async ({ app, sho
   await app.open('/pages/pennoro/warehousing/list', { store: west })
   await card(app, '调拨入库').first().getByRole('link').click()
   await app.sees('查看调拨单', '调拨完成')
-  await app.picture('transfer-done')
 })
 
 test('a store orders from the head office and refuses the box at the door', async ({ app, shop }) => {
@@ -110,7 +106,6 @@ test('a store orders from the head office and refuses the box at the door', asyn
   await addGoods(app, goods.title)
   await typeInto(app, goods.title, '预计发货数量', 6)
   await typeInto(app, goods.title, '单件采购金额', '12.5')
-  await app.picture('purchase-add')
   await app.tap('申请进货')
   await app.answer('确定')
   await expect(app.notice).toHaveText('发货成功')
@@ -120,14 +115,12 @@ test('a store orders from the head office and refuses the box at the door', asyn
 
   await app.open(`/pages/pennoro/stock/log?id=${paper!.id}`)
   await typeInto(app, goods.title, '实际发货数量', 4)
-  await app.picture('purchase-log')
   await app.screen.getByRole('button', { name: '审核通过并发货' }).click()
   const sheet = app.page.getByRole('dialog')
   await sheet.getByPlaceholder('请填写发货联系方式').fill('')
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(app.notice).toHaveText('请填写发货联系方式不能为空')
   await app.type(sheet.getByPlaceholder('请填写发货联系方式'), '13900000000')
-  await app.picture('purchase-audit')
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => paper!.status).toBe(2)
   expect(stockOf(shop, goods)[0]).toBe(main - 4)
@@ -136,8 +129,6 @@ test('a store orders from the head office and refuses the box at the door', asyn
   await step(app, '拒绝入库')
   await expect(app.notice).toHaveText('请输入说明')
   await app.type(app.page.getByPlaceholder('请输入说明'), '外箱破损')
-  // the head office has taken it in meanwhile
-  await app.picture('purchase-refuse')
   await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await expect.poll(() => paper!.status).toBe(4)
   expect([stockOf(shop, goods)[0], stockOf(shop, goods, west)[0]]).toEqual([main, there])
@@ -145,5 +136,20 @@ test('a store orders from the head office and refuses the box at the door', asyn
   await app.open(`/pages/pennoro/stock/log?id=${paper!.id}`, { store: west })
   await app.tap('查看说明')
   await expect(app.page.getByRole('dialog')).toContainText('外箱破损')
-  await app.picture('purchase-refused')
+})
+
+test('what the other end has refused meanwhile can’t be taken in', async ({ app, shop }) => {
+  const place = shop.shops[0]!
+  const paper = place.allots.find(({ purchase, status }) => purchase && status === 2)!
+  const moves = place.movements.length
+  await app.open(`/pages/pennoro/stock/log?id=${paper.id}`, { store: west })
+  await app.screen.getByRole('button', { name: '确认入库' }).click()
+  moveOn(place, paper, 4, ['head', 'enter'], { remark: '发错货' })
+  const back = place.movements.length
+  expect(back).toBeGreaterThan(moves)
+  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('该单据的状态已变化，请刷新后查看')
+  await app.sees('拒绝收货', '查看说明')
+  await expect(app.screen.getByRole('button', { name: '确认入库' })).toHaveCount(0)
+  expect(place.movements).toHaveLength(back)
 })
