@@ -70,3 +70,19 @@ test('missing weight is given back, until its package comes back', async () => {
   await call('POST /shop/manage/order/op/cancel-send', { order_id: order.id, package_id: order.packages[0]!.id })
   expect([order.pay_price, line!.weight_send]).toEqual(['50.00', 0])
 })
+
+test('what sorting has laid ready leaves with the shipment, and lies there again when it comes back', async () => {
+  const order = waiting(1, 18)
+  const [line] = order.order_goods
+  Object.assign(line!, { weight: 0.5, weight_send: 0, sortation_count: 3, sortation_weight_count: '1.52' })
+  const ready = () => [line!.sortation_count, Number(line!.sortation_weight_count)]
+  const ship = (units: number, weight: number) =>
+    send(order, { ...express, order_goods_id: { [line!.id]: units }, order_goods_weight: { [line!.id]: weight } })
+  await ship(1, 0.5)
+  expect(ready()).toEqual([2, 1.02])
+  await ship(2, 1)
+  expect(ready()).toEqual([0, 0])
+  expect((await ship(1, 0.5)).message).toContain('最多可发 0 件')
+  await call('POST /shop/manage/order/op/cancel-send', { order_id: order.id, package_id: order.packages[1]!.id })
+  expect(ready()).toEqual([2, 1])
+})

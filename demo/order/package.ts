@@ -1,4 +1,5 @@
 import type { ExpressForm, ShipLine, TrackingRecord, VirtualDeliveryContent } from '../../src/api/order-shipping'
+import { exact } from '../goods/stock'
 import { addressOf, allow, expressCompanies, pack, sendOrder } from './order'
 import type { Order, OrderLine, Package } from './order'
 import { checkSync, orderOf, orderThatMay } from './op'
@@ -104,7 +105,13 @@ function ship({ shop, query }: Call, order: Order) {
   if (gift) order.is_visul_gift = 0
   if (isCity(order)) order.city_distribution_type = number(query.city_distribution_type)
   order.pay_price = money((cents(order.pay_price) - refund) / 100)
-  for (const line of order.order_goods) if (line.sortation_count) line.sortation_count -= units[line.id] ?? 0
+  for (const line of order.order_goods) {
+    const { id, sortation_count: ready, sortation_weight_count: weighed } = line
+    if (!ready || !units[id]) continue
+    line.sortation_count = ready - units[id]
+    if (weighed)
+      line.sortation_weight_count = line.sortation_count && Math.max(0, exact(Number(weighed) - weights[id]!))
+  }
 }
 
 /** Virtual goods arrive as what is typed for each unit. */
@@ -131,6 +138,8 @@ function cancelPackage(call: Call, byCity: boolean) {
     const units = one.order_goods_ids[line.id] ?? 0
     line.can_send_count += units
     if (line.sortation_count != null) line.sortation_count += units
+    if (line.sortation_weight_count != null)
+      line.sortation_weight_count = exact(Number(line.sortation_weight_count) + (one.order_goods_weight[line.id] ?? 0))
     if (one.order_goods_weight[line.id])
       line.weight_send = Number(((line.weight_send ?? 0) - one.order_goods_weight[line.id]!).toFixed(3))
   }
