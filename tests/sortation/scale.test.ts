@@ -57,3 +57,24 @@ test('a store sorts its own orders, and has no pickup points', async ({ app, sho
   await app.tap('按订单分拣')
   await app.sees(`待分拣(${own.length})`, own[0]!.order_no)
 })
+
+test("a list that can't be read leads back, unless somebody has asked for something else", async ({
+  app,
+  page,
+  shop,
+}) => {
+  placeMorning(shop.shops[0]!, 4)
+  const route = 'GET /shop/apps/sortation/manage/goods/index'
+  await app.open(hub)
+  shop.next(route, 'drop')
+  await app.tap('按商品分拣')
+  await app.sees('加载失败')
+  await app.screen.getByRole('textbox').fill('A')
+  await page.keyboard.press('Enter')
+  await page.waitForTimeout(2000)
+  await app.isOn('pages/apps/sortation/goodsort/list')
+
+  shop.next(route, 'drop')
+  await page.keyboard.press('Enter')
+  await app.isOn('pages/apps/sortation/index')
+})

@@ -3,7 +3,7 @@ import type { Reply } from '@/api/endpoint'
 import type { FilterCell, FilterChoice, FilterValues, RangeCell } from '@/components/base/filters'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { onPageShow } from '@/platform/pages'
+import { navigateBack, onPageShow, topPage, usePage } from '@/platform/pages'
 import { choicesOf } from '@/utils/codes'
 
 /** Start and end of a span, each under both of the names that the server has for it. */
@@ -70,10 +70,14 @@ export function useSortList<T extends object>(
   void list.reload()
   if (everyShow) onPageShow(() => list.loading || list.refresh())
 
-  const { backAfter } = usePageTimers()
+  const { after } = usePageTimers()
+  const page = usePage()
   watch(
     () => list.failed && !list.blocks.length,
-    failed => failed && void backAfter(1500),
+    (failed, _, onCleanup) => {
+      // another choice within that time is given its own
+      if (failed) onCleanup(after(1500, () => topPage.value === page && void navigateBack()))
+    },
   )
   return { list, filters }
 }
