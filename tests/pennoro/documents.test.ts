@@ -120,6 +120,8 @@ test('the next code needn’t wait for the one before, and each is told what bec
   await scan(app, named(shop, '红富士苹果').product_sn)
   await scan(app, coffee!.product_sn)
   await expect(card(app, '咖啡豆')).toBeVisible()
+  await app.tap('确认入库')
+  await expect(app.notice).toHaveText('扫描的商品正在查询，请稍候')
   // a merchant's goods is none of the main shop's
   await scan(app, melon!.goods_code)
   await expect(app.notice).toHaveText('没有找到该商品')
