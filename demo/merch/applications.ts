@@ -3,6 +3,7 @@ import type { Member } from '../member/member'
 import { daysAgo, moment } from '../random'
 import { find, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
+import { rightsOf } from '../rights'
 import type { Shop } from '../shop'
 import { saveMerchant, sentRecord } from './edit'
 import { newMerchant } from './merchants'
@@ -200,7 +201,9 @@ export const applications: Area = {
       step(call, candidateOf(call, call.query.id))
     },
 
+    // a question that changes the record: reading alone is free
     'GET /shop/apps/merch/manage/index/set-special-account-pop': call => {
+      if (!rightsOf(call).can('merch.index.manage')) refuse('您没有该操作的权限')
       candidateOf(call, call.query.id).special_merchant_pro = '30.00'
     },
 

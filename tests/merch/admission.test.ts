@@ -60,6 +60,12 @@ test('a flower shop is checked, gets its terms and is admitted, and the overview
   await expect(figure(app, '入驻审核', '待审核')).toHaveText('5')
   await expect(figure(app, '商户信息', '商户数量')).toHaveText('5')
 
+  // it signs in with what it was given, and the shop's side of the mall stays closed to it
+  await app.open('/pages/account/login', { as: '' })
+  await app.signIn('huajianji@101', 'hua2027')
+  await app.isOn('pages/dashboard/index')
+  await app.sees('结算')
+  await expect(app.screen.getByText('商户管理')).toHaveCount(0)
   await app.open('/pages/apps/merch/index', { as: 'huajianji@101' })
   await expect(app.notice).toContainText('您没有商户管理的权限')
 })

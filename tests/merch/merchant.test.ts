@@ -65,11 +65,13 @@ test('the fields of a merchant are changed one at a time, and its settings keep 
   await app.screen.getByRole('button', { name: '删除' }).first().click()
   await app.screen.getByRole('button', { name: '删除' }).first().click()
   await expect(app.notice).toHaveText('至少支持一家银行')
+  // what a colleague does meanwhile stays
+  merchant.merch_tags.push({ value: '产地直发' })
   await app.tap('保存')
   await expect(app.notice).toHaveText('保存成功')
   expect(merchant).toMatchObject({
     ...{ settle_percent: '12.5', withdraw_type: 1, withdraw_banks: [{ name: '钱塘农商银行' }] },
-    ...{ show_switch: 0, merch_tags: [{ value: '现摘现发' }], account: 'merchant2' },
+    ...{ show_switch: 0, merch_tags: [{ value: '现摘现发' }, { value: '产地直发' }], account: 'merchant2' },
   })
 
   await app.open('/pages/order/list', { as: 'merchant2@101' })

@@ -2,8 +2,9 @@
 import { expect, test } from 'vitest'
 import type { MerchApplicationRecord, MerchSettings } from '@/api/merch'
 import { admissionFault, readApplication, savedApplication } from './application'
-import { deductions, savedRecord, settingsForm, settingsSections } from './settings'
-import type { SettingsContext } from './settings'
+import { deductions } from './deductions'
+import type { SettingsContext } from './deductions'
+import { savedRecord, settingsForm, settingsSections } from './settings'
 
 const context: SettingsContext = { host: 'detail', hasApp: () => true, flows: true }
 const record = (change: Partial<MerchApplicationRecord> = {}): MerchApplicationRecord => ({
