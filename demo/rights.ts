@@ -111,6 +111,7 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/pennoro\/manage\/allot\//, my => !my.merchant && keepsStock(my)],
   [/\/pennoro\/manage\//, keepsStock],
 
+  [/\/apps\/bonuspacket\/manage\//, my => !my.merchant && !my.inStore],
   // the workbench leads everybody to the live rooms, and a merchant to its own
   [/\/apps\/(broadcast|livestream)\/manage\//, anyone],
 

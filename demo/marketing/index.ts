@@ -1,3 +1,4 @@
 import type { Area } from '../routes'
+import { bonusPackets } from './bonuspacket'
 
-export const marketingAreas: Area[] = []
+export const marketingAreas: Area[] = [bonusPackets]
