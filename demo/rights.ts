@@ -106,6 +106,10 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/facepay\/manage\/helper\//, anyone],
 
   [/\/sortation\/manage\//, can('sortation.manage')],
+  [/\/mttuan\/manage\//, can('mttuan.manage')],
+  // whoever answers buyers may look into their buckets, and whoever pays orders back their deposits
+  [/\/deliverwater\/manage\/deposit\/dispose$/, paysBack],
+  [/\/deliverwater\/manage\/deposit\//, can('order.manage')],
   [/\/pennoro\/manage\/inspector\//, can('pennoro.inspector.manage')],
   // whoever has the inventory on the workbench keeps its documents
   [/\/pennoro\/manage\/allot\//, my => !my.merchant && keepsStock(my)],

@@ -5,6 +5,7 @@ import { sellersOf } from '../merch/merchants'
 import { find, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
+import { writeNotes } from './delivery-notes'
 import {
   dueOf,
   isDone,
@@ -168,9 +169,9 @@ export const sortByOrder: Area = {
       })
       for (const order of finished) {
         order.sortation_in_progress = stage.finished
-        if (notes) order.delivery_note = 1
         allow(order)
       }
+      if (notes) writeNotes(shop, finished)
     },
   },
 }

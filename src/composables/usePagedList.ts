@@ -147,3 +147,10 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
   }) as unknown as PagedList<Row, T>
   return list
 }
+
+/** Renews the list after a change of one of its rows, and ends when that row shows it. */
+export function renewRow<Row>(list: PagedList<Row>, row: Row) {
+  const block = list.blocks.find(({ rows }) => rows.includes(row))
+  list.refresh()
+  return block && list.renew(block)
+}
