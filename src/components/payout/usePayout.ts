@@ -18,7 +18,7 @@ interface PayoutState {
   at: string
 }
 
-interface PayoutOptions<T> {
+interface PayoutOptions<T, P> {
   id: Scalar
   read: (of: { id: Scalar }, loud?: boolean) => Promise<Reply<T>>
   /** what is on the screen */
@@ -28,15 +28,17 @@ interface PayoutOptions<T> {
   state: (reply: T) => PayoutState
   /** reads the page anew */
   refresh: () => unknown
+  /** what is sent, where the server has other names for it */
+  request?: (of: Remittance) => P
 }
 
 /**
  * Pays out once, and only what the screen shows: just before the money moves the record is read, and where its sum or
  * its payee has changed the page shows the new ones and waits for another tap.
  */
-export function usePayout<T extends object>(
-  change: Adds<object, Remittance>,
-  { id, read, shown, terms, state, refresh }: PayoutOptions<T>,
+export function usePayout<T extends object, P extends object = Remittance>(
+  change: Adds<object, P>,
+  { id, read, shown, terms, state, refresh, request = of => of as Remittance & P }: PayoutOptions<T, P>,
 ) {
   let latest: T | undefined
   const asText = (reply: T) => {
@@ -47,7 +49,7 @@ export function usePayout<T extends object>(
   const pay = useOnce(change, {
     name: ({ amount }) => `打款 ￥${amount}`,
     about: id,
-    request: ({ id, manual }: Remittance & { amount: Scalar }) => ({ id, manual }),
+    request: ({ id, manual }: Remittance & { amount: Scalar }) => request({ id, manual }),
     look(sent): Promise<Reply<PayoutState>> {
       latest = undefined
       return extract(read({ id: sent.id }, false), reply => {

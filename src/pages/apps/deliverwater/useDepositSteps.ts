@@ -1,0 +1,56 @@
+import { DepositRefundStatus, deliverwaterDispose, deliverwaterPay, deliverwaterRefundDetail } from '@/api/deposit'
+import type { DepositRefundRecord } from '@/api/deposit'
+import { extract } from '@/api/endpoint'
+import type { Scalar } from '@/api/goods-form'
+import type { Action } from '@/components/base/ActionBar.vue'
+import { usePayout } from '@/components/payout/usePayout'
+import { is } from '@/utils/flags'
+import { withKnownOutcome } from '@/utils/outcome'
+import { useRouter } from '@/utils/router'
+import { isPaid } from './deposit'
+
+const { waiting, passed, refused } = DepositRefundStatus
+
+const stateOf = (id: Scalar) =>
+  extract(deliverwaterRefundDetail({ id }, false), ({ data }) => ({ status: data.status }))
+
+/** Refuses an application, with the reason. */
+export const refusing = (id: Scalar) =>
+  withKnownOutcome((deny_remark: string) => deliverwaterDispose({ id, deny_remark, status: -1 }), {
+    lookup: () => stateOf(id),
+    made: ({ status }) => is(status, refused),
+    name: '拒绝',
+  })
+
+/**
+ * The steps of one application that every page offers. A deposit is paid once, to the account and with the sum that
+ * the page shows.
+ */
+export function useDepositSteps(id: Scalar, shown: () => DepositRefundRecord | undefined, refresh: () => unknown) {
+  const agree = withKnownOutcome(() => deliverwaterDispose({ id, status: 1 }), {
+    lookup: () => stateOf(id),
+    made: ({ status }) => (is(status, waiting) ? false : is(status, passed) || undefined),
+    name: '同意',
+  })
+  const pay = usePayout(deliverwaterPay, {
+    id,
+    read: deliverwaterRefundDetail,
+    shown() {
+      const data = shown()
+      return data && { error: 0, data }
+    },
+    terms: ({ data }) => [data.type, data.realname, data.alipay, data.bank_name, data.bank_card],
+    state: ({ data }) => ({ sum: data.final_price, paid: isPaid(data), at: String(data.status) }),
+    refresh,
+    request: ({ id, manual }): { id: Scalar; status: 2 | 3 } => ({ id, status: manual ? 3 : 2 }),
+  })
+
+  const open = (page: string) => () => useRouter().push({ path: `/pages/apps/deliverwater/${page}`, query: { id } })
+  return {
+    look: { text: '查看', look: 'plain', open: open('depositDetail') },
+    agree: { text: '同意', ask: '是否通过退款申请', send: () => agree() },
+    collect: { text: '已取桶', open: open('bucketDetail') },
+    byHand: { text: '手动处理', look: 'plain', ask: '确认手动打款给此用户吗', send: () => pay(1) },
+    pay: { text: '打款', ask: '确认打款给此用户吗', send: () => pay(0) },
+  } satisfies Record<string, Action>
+}
