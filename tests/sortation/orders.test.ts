@@ -32,6 +32,9 @@ test('an order is found from the order list, picked with scale and fingers, fini
   const { order, apples, milk } = mixed(placeMorning(shop.shops[0]!, 4))
   await app.open(`/pages/apps/sortation/ordersort/list?order_no=${order.order_no}&status=0`)
   await app.sees('待分拣(1)', '分拣中(0)', '已经到底了')
+  await app.screen.getByRole('textbox').fill('123')
+  await page.keyboard.press('Enter')
+  await expect(app.notice).toHaveText('请输入大于四位的订单号')
   await app.tap('查看详情')
 
   const fruit = rowOf(app, '红富士苹果')

@@ -14,7 +14,7 @@ export async function allRows<Row extends { id: Scalar }>(
   for (let page = 1; ; page++) {
     const reply = await load({ ...params, sort_incomplete: 0, page, pagesize: 100 })
     if (reply.error !== 0) return reply
-    for (const row of reply.list) rows.set(String(row.id), row)
+    reply.list.forEach((row, at) => rows.set(String(row.id ?? `${page}.${at}`), row))
     const count = Number(reply.count ?? rows.size)
     if (rows.size === count) return { error: 0, list: [...rows.values()] }
     if (reply.list.length && rows.size < count) continue
