@@ -3,10 +3,10 @@ import type { Path, Routes } from '../routes'
 import { merchantOf } from './merchants'
 
 /** Endpoints of the main shop, reading too: what is said of a merchant is not for merchants, nor for stores. */
-export const headOffice = (routes: Routes): Routes =>
+export const headOffice = (routes: Routes, subject = '商户管理'): Routes =>
   Object.fromEntries(
     Object.entries(routes).map(([path, answer]) => [
       path as Path,
-      call => (merchantOf(call) || call.store ? refuse('您没有商户管理的权限') : answer(call)),
+      call => (merchantOf(call) || call.store ? refuse(`您没有${subject}的权限`) : answer(call)),
     ]),
   )

@@ -1,75 +1,37 @@
 import type { PromoterApplication, PromoterWithdrawal, PromoterWithdrawalDetail } from '../../src/api/merch-promoter'
 import { nameIn } from '../member/choices'
-import { changePurse } from '../member/ledger'
 import type { Member, Promoter } from '../member/member'
+import { askPayout, named, pastTimes, payoutRow, payoutSteps, payoutSums, within } from '../member/payouts'
+import type { Payout, PayoutFields } from '../member/payouts'
 import { applicantOf, rewardsOf } from '../member/promoters'
 import { kept } from '../order/refund-money'
-import { cents, daysAgo, moment, money, sum } from '../random'
+import { daysAgo, moment, sum } from '../random'
 import { find, number, refuse, rows, text } from '../routes'
-import type { Area, Call, Params } from '../routes'
+import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import { headOffice } from './office'
 
-/** A promoter's reward on its way to the promoter. */
-export interface RewardWithdrawal {
-  id: number
-  apply_no: string
-  member_id: number
-  /** "0" waits for its review, "1" for its payout, "2" is paid, "-1" refused */
-  status: string
-  /** "0" balance, "1" WeChat, "2" Alipay, "3" bank card */
-  type: string
-  amount: string
-  account: { alipay?: string; realname?: string; bank_name?: string; bank_card?: string }
-  apply_time: string
-  check_time: string
-  pay_time: string
-  refuse_time: string
-}
-
 declare module '../shop' {
   interface Shop {
-    /** the newest first */
-    rewardWithdrawals: RewardWithdrawal[]
+    /** the rewards that promoters have asked for, the newest first */
+    rewardWithdrawals: Payout[]
   }
 }
-
-const types: Record<string, string> = { 0: '余额', 1: '微信', 2: '支付宝', 3: '银行卡' }
 
 /** A promoter asks for a reward. No page of the app plays the one who does. */
-export function withdrawReward(
-  shop: Shop,
-  member_id: number,
-  fields: Pick<RewardWithdrawal, 'type' | 'amount'> & Partial<RewardWithdrawal>,
-): RewardWithdrawal {
-  const { apply_time = moment(), id = shop.nextId() } = fields
-  const apply_no = `TX${apply_time.replace(/\D/g, '').slice(0, 8)}${id}`
-  const times = { apply_time, check_time: '', pay_time: '', refuse_time: '' }
-  const one = { id, apply_no, member_id, status: '0', account: {}, ...times, ...fields }
-  shop.rewardWithdrawals.unshift(one)
-  return one
+export const withdrawReward = (shop: Shop, member_id: number, fields: PayoutFields) =>
+  askPayout(shop, shop.rewardWithdrawals, member_id, fields)
+
+function rowOf(shop: Shop, one: Payout): PromoterWithdrawal {
+  const { avatar, nickname } = find(shop.members, one.member_id)
+  return { ...payoutRow(one), avatar, nickname }
 }
 
-/** The shop keeps a part for the transfer, except of what stays in the shop as balance. */
-const feeOf = ({ type, amount }: RewardWithdrawal) => (type === '0' ? 0 : Math.round(cents(amount) / 100))
-
-function rowOf(shop: Shop, one: RewardWithdrawal): PromoterWithdrawal {
-  const { id, apply_no, member_id, type, amount, apply_time, check_time, pay_time, refuse_time } = one
-  const { avatar, nickname } = find(shop.members, member_id)
-  return {
-    ...{ id, apply_no, avatar, nickname, apply_time, check_time, pay_time, refuse_time },
-    type_text: types[type],
-    apply_commission: amount,
-    final_commission: money((cents(amount) - feeOf(one)) / 100),
-    charge_deduction: money(feeOf(one) / 100),
-  }
-}
-
-function detailOf(shop: Shop, one: RewardWithdrawal): PromoterWithdrawalDetail {
+function detailOf(shop: Shop, one: Payout): PromoterWithdrawalDetail {
   const { avatar, nickname, mobile, promoter, id } = find(shop.members, one.member_id)
   const own = shop.rewardWithdrawals.filter(other => other.member_id === id)
-  const paid = own.filter(other => other.status === '2')
-  const open = own.filter(other => ['0', '1'].includes(other.status))
+  const paid = payoutSums(own, '2')
+  const open = payoutSums(own, '0', '1')
   const { total, waiting } = rewardsOf(shop, id)
   return {
     ...rowOf(shop, one),
@@ -82,26 +44,13 @@ function detailOf(shop: Shop, one: RewardWithdrawal): PromoterWithdrawalDetail {
     promoter_become_time: promoter?.become_time,
     promoter_cumulative_reward: total,
     promoter_wait_record: waiting,
-    laterly_Time: paid[0]?.pay_time,
-    laterly_money: paid[0]?.amount ?? '0.00',
-    already_apply_price: sum(paid.map(({ amount }) => amount)),
-    already_apply_count: paid.length,
-    wait_apply_price: sum(open.map(({ amount }) => amount)),
-    wait_apply_count: open.length,
+    laterly_Time: paid.latest?.pay_time,
+    laterly_money: paid.latest?.amount ?? '0.00',
+    already_apply_price: paid.total,
+    already_apply_count: paid.count,
+    wait_apply_price: open.total,
+    wait_apply_count: open.count,
   }
-}
-
-const withdrawalOf = ({ shop, query }: Call, status: string) => {
-  const one = find(shop.rewardWithdrawals, query.id, '提现申请不存在')
-  return one.status === status ? one : refuse('该提现申请的状态已变更，请刷新后查看')
-}
-
-const named = ({ nickname, realname, mobile }: Member, query: Params) =>
-  [nickname, realname, mobile].some(one => one.includes(text(query.keywords).trim()))
-
-function within(time: string, query: Params, field: string) {
-  const [from, until] = [text(query[`${field}[0]`]), text(query[`${field}[1]`])]
-  return time >= from && (!until || time <= until)
 }
 
 const promotersOf = ({ members }: Shop, ...states: number[]) =>
@@ -128,11 +77,7 @@ function applicationRow(shop: Shop, member: Member & { promoter: Promoter }): Pr
   }
 }
 
-const past: [
-  promoter: number,
-  days: number,
-  fields: Pick<RewardWithdrawal, 'type' | 'amount'> & Partial<RewardWithdrawal>,
-][] = [
+const past: [promoter: number, days: number, fields: PayoutFields][] = [
   [1, 30, { type: '1', amount: '120.00', status: '2' }],
   [0, 21, { type: '0', amount: '80.00', status: '2' }],
   [2, 12, { type: '3', amount: '66.00', status: '-1', account: { bank_name: '江南银行', bank_card: '6222000' } }],
@@ -161,13 +106,9 @@ export const promoterPayouts: Area = {
     })
     const promoters = promotersOf(shop, 1)
     past.forEach(([at, days, fields], index) => {
-      const passed = ['1', '2'].includes(fields.status ?? '')
       withdrawReward(shop, promoters[at]!.id, {
         id: 9501 + index,
-        apply_time: `${daysAgo(days)} 10:16:00`,
-        ...(passed && { check_time: `${daysAgo(days)} 15:40:00` }),
-        ...(fields.status === '2' && { pay_time: `${daysAgo(days - 1)} 09:12:00` }),
-        ...(fields.status === '-1' && { refuse_time: `${daysAgo(days - 1)} 09:45:00` }),
+        ...pastTimes(fields.status, daysAgo(days), daysAgo(days - 1)),
         ...fields,
       })
     })
@@ -234,27 +175,6 @@ export const promoterPayouts: Area = {
       data: detailOf(shop, find(shop.rewardWithdrawals, query.id, '提现申请不存在')),
     }),
 
-    'POST /shop/apps/merch/manage/promoter/withdraw-check': call => {
-      Object.assign(withdrawalOf(call, '0'), { status: '1', check_time: moment() })
-    },
-    'POST /shop/apps/merch/manage/promoter/withdraw-refuse': call => {
-      Object.assign(withdrawalOf(call, '0'), { status: '-1', refuse_time: moment() })
-    },
-    'POST /shop/apps/merch/manage/promoter/withdraw-cancel-check': call => {
-      Object.assign(withdrawalOf(call, '1'), { status: '0', check_time: '' })
-    },
-
-    'POST /shop/apps/merch/manage/promoter/withdraw-remit': call => {
-      const { shop, query, account } = call
-      const one = withdrawalOf(call, '1')
-      const byHand = !!number(query.manual)
-      if (!byHand && one.type === '3') refuse('银行卡提现请手动处理')
-      if (!byHand && one.type === '0') {
-        const remark = `推广员提现 ${one.apply_no}`
-        const owner = find(shop.members, one.member_id, '会员不存在')
-        changePurse(shop, owner, 'balance', one.amount, { kind: 'manual', by: account.username, remark })
-      }
-      Object.assign(one, { status: '2', pay_time: moment() })
-    },
+    ...payoutSteps('/shop/apps/merch/manage/promoter/withdraw-', shop => shop.rewardWithdrawals, '推广员提现'),
   }),
 }

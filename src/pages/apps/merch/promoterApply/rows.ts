@@ -1,11 +1,8 @@
-import type { Scalar } from '@/api/goods-form'
-import { withdrawApplyDetail } from '@/api/merch-promoter'
-import type { PromoterWithdrawalDetail, withdrawCheck } from '@/api/merch-promoter'
+import type { PromoterWithdrawalDetail } from '@/api/merch-promoter'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import type { Stat } from '@/components/base/StatGrid.vue'
-import { payoutStatus, payoutType } from '@/components/payout/actions'
+import { payoutType } from '@/components/payout/actions'
 import { is } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
 
 const yuan = (amount?: string | number) => `¥${amount ?? ''}`
 
@@ -41,28 +38,4 @@ export const withdrawalStats = (one: PromoterWithdrawalDetail): Stat[] => [
   { label: '累计提现次数', value: one.already_apply_count ?? '' },
   { label: '提现申请中的金额', value: one.wait_apply_price ?? '' },
   { label: '提现申请中单数', value: one.wait_apply_count ?? '' },
-]
-
-/** A step of the review: after a lost answer the state of the withdrawal tells whether it was made. */
-export const reviewStep = (id: Scalar, change: typeof withdrawCheck, name: string, to: string) =>
-  withKnownOutcome(() => change({ id }), {
-    lookup: () => withdrawApplyDetail({ id }, false),
-    made: ({ data }) => is(data.status, to),
-    name,
-  })
-
-export const payoutState = ({ data }: { data: PromoterWithdrawalDetail }) => ({
-  sum: data.final_commission,
-  paid: is(data.status, payoutStatus.paid),
-  at: String(data.status),
-})
-
-/** Who gets the money, as a person compares it before a payout. */
-export const payoutTerms = ({ data }: { data: PromoterWithdrawalDetail }) => [
-  data.type,
-  data.alipay,
-  data.realname,
-  data.bank_name,
-  data.bank_card,
-  data.promoter_name,
 ]

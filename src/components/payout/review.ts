@@ -1,0 +1,44 @@
+import type { Reply, Success } from '@/api/endpoint'
+import type { Scalar } from '@/api/goods-form'
+import { is } from '@/utils/flags'
+import { withKnownOutcome } from '@/utils/outcome'
+import { payoutStatus } from './actions'
+
+/** What the withdrawals of rewards and of commissions have in common. */
+interface Withdrawal {
+  status?: Scalar
+  type?: Scalar
+  final_commission?: Scalar
+  alipay?: string
+  realname?: string
+  bank_name?: string
+  bank_card?: string
+}
+
+type Of = { id: Scalar }
+
+/** The steps of a review: after a lost answer the state of the withdrawal tells whether one was made. */
+export const reviewSteps =
+  <T extends object>(
+    id: Scalar,
+    read: (of: Of, loud?: boolean) => Promise<Reply<T>>,
+    withdrawalOf: (reply: Success<T>) => Withdrawal,
+  ) =>
+  (change: (of: Of) => Promise<Reply<object>>, name: string, to: string) =>
+    withKnownOutcome(() => change({ id }), {
+      lookup: () => read({ id }, false),
+      made: reply => is(withdrawalOf(reply).status, to),
+      name,
+    })
+
+export const payoutState = ({ final_commission, status }: Withdrawal) => ({
+  sum: final_commission,
+  paid: is(status, payoutStatus.paid),
+  at: String(status),
+})
+
+/** Where the money goes, as a person compares it before a payout. */
+export const payeeOf = ({ type, alipay, realname, bank_name, bank_card }: Withdrawal) => [
+  ...[type, alipay, realname],
+  ...[bank_name, bank_card],
+]
