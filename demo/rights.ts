@@ -98,7 +98,7 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/member\/coupon\/send$/, my => my.merchant || (my.can('member.list.manage') && my.storeCan('member.coupon.send'))],
   [/\/member\/index\/ocr-/, anyone],
   [/\/manage\/member\/|\/membercard\/manage\/|\/store-member\/|\/exchange-gift-card\//, can('member.list.manage')],
-  [/\/commission\/manage\/agent\/|\/merch\/manage\/promoter\//, head('member.list.manage')],
+  [/\/commission\/manage\/(agent|apply)\/|\/merch\/manage\/promoter\//, head('member.list.manage')],
 
   [/\/checkstand\/assistant\//, can('checkstand.console.view')],
   [/\/checkstand\/console\//, my => my.can('checkstand.console.view') || my.can('order.manage')],

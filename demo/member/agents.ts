@@ -1,20 +1,29 @@
 import type { AgentRecord } from '../../src/api/member-detail'
 import type { Order } from '../order/order'
 import { kept } from '../order/refund-money'
-import { cents, moment, money } from '../random'
+import { cents, moment, money, sum } from '../random'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { nameIn } from './choices'
 import type { Agent, Member } from './member'
 
-const share = 0.05
+export const share = 0.05
 
 /** What whoever brought the buyer gets for an order, in cents. */
 export const commissionOf = (order: Order) => Math.round(cents(kept(order)) * share)
 
+/** What a distributor has earned with the orders of those they brought, in cents; what is open can't be asked for. */
+export function earningsOf(shop: Shop, { id }: Member) {
+  const buyers = new Set(shop.members.filter(one => one.agent_id === id).map(one => one.id))
+  const orders = shop.orders.filter(one => buyers.has(one.member_id) && one.pay_time && one.status !== '-1')
+  const earned = (of: Order[]) => of.reduce((total, one) => total + commissionOf(one), 0)
+  const total = earned(orders)
+  return { count: orders.length, total, waiting: total - earned(orders.filter(({ status }) => status === '3')) }
+}
+
 /** The members below one, level by level. */
-function below(shop: Shop, { id }: Member): Member[][] {
+export function below(shop: Shop, { id }: Member): Member[][] {
   const levels: Member[][] = []
   let above = new Set([id])
   for (let level = 0; level < 3; level++) {
@@ -23,6 +32,12 @@ function below(shop: Shop, { id }: Member): Member[][] {
     levels.push(found)
   }
   return levels
+}
+
+/** Whether one is the other, or stands anywhere below. */
+export function isBelow(shop: Shop, one: Member, other: Member): boolean {
+  const parent = shop.members.find(({ id }) => id === one.agent_id)
+  return one === other || (!!parent && isBelow(shop, parent, other))
 }
 
 /** A form that the applicant filled in. */
@@ -46,21 +61,18 @@ export function agentRecord(shop: Shop, member: Member): AgentRecord | undefined
   if (agent.status !== 1) return record
 
   const levels = below(shop, member)
-  const buyers = new Set(levels[0]!.map(one => one.id))
-  const orders = shop.orders.filter(one => buyers.has(one.member_id) && one.pay_time && one.status !== '-1')
-  const earned = (of: typeof orders) => of.reduce((sum, one) => sum + commissionOf(one), 0)
-  const done = earned(orders.filter(one => one.status === '3'))
-  const paid = Math.floor(done / 2)
+  const { count, total, waiting } = earningsOf(shop, member)
+  const paid = shop.commissionWithdrawals.filter(({ member_id, status }) => member_id === member.id && status === '2')
   const [one, two, three] = levels as [Member[], Member[], Member[]]
   const agents = (list: Member[]) => list.filter(({ agent }) => agent?.status === 1).length
   return {
     ...record,
     level_id: agent.level_id,
     level_name: nameIn(shop.agentLevels, agent.level_id),
-    commission_total: money(earned(orders) / 100),
-    commission_pay: money(paid / 100),
-    wait_recorded: money((earned(orders) - done) / 100),
-    commission_order: orders.length,
+    commission_total: money(total / 100),
+    commission_pay: sum(paid.map(({ amount }) => amount)),
+    wait_recorded: money(waiting / 100),
+    commission_order: count,
     become_time: agent.become_time,
     not_auto_update: agent.not_auto_update,
     commission_child: one.length + two.length,
@@ -90,11 +102,21 @@ export const memberAgents: Area = {
       member.agent = { status: 1, level_id: 1, apply_time: time, become_time: time, not_auto_update: 0 }
     },
 
-    /** 1 approves an application, 0 takes the approval back. */
+    /** 1 approves an application, -1 refuses it, 0 takes the approval back. */
     'POST /shop/apps/commission/manage/agent/change-status': call => {
       const status = number(call.query.status, NaN)
-      if (status !== 0 && status !== 1) refuse('审核状态不正确')
-      Object.assign(agentOf(call, 1 - status), { status, become_time: status ? moment() : '' })
+      if (![1, 0, -1].includes(status)) refuse('审核状态不正确')
+      Object.assign(agentOf(call, status ? 0 : 1), { status, become_time: status === 1 ? moment() : '' })
+    },
+
+    /** Nobody stands above themselves: neither as the member nor as one of those below. */
+    'POST /shop/apps/commission/manage/agent/change-agent': ({ shop, query }) => {
+      const member = find(shop.members, query.member_id, '会员不存在或已被删除')
+      if (!number(query.agent_id)) return void (member.agent_id = 0)
+      const above = find(shop.members, query.agent_id, '分销商不存在或已被删除')
+      if (above.agent?.status !== 1) refuse('该会员不是分销商，请重新选择')
+      if (isBelow(shop, above, member)) refuse('不能选择会员本人或其下级作为上级分销商')
+      member.agent_id = above.id
     },
 
     /** Those below keep their customers and have nobody above them any more. */

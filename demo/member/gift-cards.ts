@@ -1,8 +1,9 @@
 import type { Scalar } from '../../src/api/goods-form'
-import type { SendableGiftcard } from '../../src/api/member-assets'
+import type { GiftcardSaleRecord, SendableGiftcard } from '../../src/api/member-assets'
 import { daysAgo, moment, money } from '../random'
 import { find, number, refuse, rows, text } from '../routes'
 import type { Area, Params } from '../routes'
+import type { Member } from './member'
 
 /** A card that a member can exchange for goods. */
 export interface GiftCard {
@@ -12,6 +13,10 @@ export interface GiftCard {
   member_id: number
   title: string
   price: Scalar
+  /** what it is exchanged with */
+  code: string
+  /** 0 can be used, 1 was used, -2 has ended */
+  status: number
   create_time: string
 }
 
@@ -31,6 +36,26 @@ const stock: [title: string, price: number, stock: number, status?: number][] = 
   ['去年的月饼卡', 88, 40, 0],
 ]
 
+/** Whom the shop has sold cards before, which of its stock, and whether they can still be used. */
+const sold: [member: number, stock: number, status: number, days: number][] = [
+  [10, 0, 0, 6],
+  [10, 1, 1, 34],
+  [10, 4, -2, 400],
+  [11, 0, 0, 7],
+]
+
+const states: Record<number, string> = { 0: '未兑换', 1: '已兑换', '-2': '已失效' }
+
+const soldCard = (
+  id: number,
+  { id: card_id, title, price }: SendableGiftcard & { id: number },
+  to: Member,
+  time: string,
+) => ({
+  ...{ id, card_id, member_id: to.id, title, price, status: 0, create_time: time },
+  code: `LP${String((id * 7919) % 1e10).padStart(10, '0')}`,
+})
+
 export const giftCards: Area = {
   seed(shop) {
     shop.giftCardStock = stock.map(([title, price, stock, status = 1], index) => ({
@@ -42,15 +67,11 @@ export const giftCards: Area = {
       status,
       ...(index === 3 && shop.merchants[0] && { merch: { name: shop.merchants[0].name } }),
     }))
-    const [first] = shop.giftCardStock
-    shop.giftCards = [10, 11].map((at, index) => ({
-      id: shop.id * 100 + 81 + index,
-      card_id: first!.id,
-      member_id: shop.members[at]!.id,
-      title: first!.title,
-      price: first!.price,
-      create_time: `${daysAgo(6 + index)} 14:05:00`,
-    }))
+    shop.giftCards = sold.map(([at, stock, status, days], index) => {
+      const card = shop.giftCardStock[stock]!
+      const time = `${daysAgo(days)} 14:05:00`
+      return { ...soldCard(shop.id * 100 + 81 + index, card, shop.members[at]!, time), status }
+    })
   },
 
   routes: {
@@ -59,6 +80,30 @@ export const giftCards: Area = {
         card => card.status === number(query.status, card.status) && card.title.includes(text(query.keywords).trim()),
       )
       return rows(found, query)
+    },
+
+    'GET /shop/apps/exchange/manage/exchange-gift-card/sales-record': ({ shop, query }) => {
+      const [member_id, keywords] = [text(query.member_id), text(query.keywords).trim()]
+      const members = new Map(shop.members.map(one => [one.id, one]))
+      const found = shop.giftCards.filter(one => {
+        const { nickname = '', realname = '', mobile = '' } = members.get(one.member_id) ?? {}
+        return (
+          (!member_id || text(one.member_id) === member_id) &&
+          [nickname, realname, mobile].some(name => name.includes(keywords))
+        )
+      })
+      const page = rows(
+        found.sort((one, other) => other.create_time.localeCompare(one.create_time)),
+        query,
+      )
+      return {
+        ...page,
+        list: page.list.map(({ title, price, member_id, code, status, create_time }): GiftcardSaleRecord => {
+          const { avatar, nickname, realname } = members.get(member_id) ?? {}
+          const card = { gift_card_title: title, price, code, status, status_text: states[status], create_time }
+          return { ...card, member_id, avatar, nickname, realname }
+        }),
+      }
     },
 
     /** All or none. */
@@ -74,16 +119,7 @@ export const giftCards: Area = {
       if (!given.length) refuse('请选择礼品卡')
       for (const { card, count } of given) {
         card.stock = Number(card.stock) - count
-        const { id: card_id, title, price } = card
-        for (let one = 0; one < count; one++)
-          shop.giftCards.push({
-            id: shop.nextId(),
-            card_id,
-            member_id: member.id,
-            title,
-            price,
-            create_time: moment(),
-          })
+        for (let one = 0; one < count; one++) shop.giftCards.push(soldCard(shop.nextId(), card, member, moment()))
       }
     },
   },

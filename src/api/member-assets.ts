@@ -28,6 +28,22 @@ export interface SendableGiftcard {
   merch?: { name: string }
 }
 
+/** A gift card that a member has bought or was given. */
+export interface GiftcardSaleRecord {
+  gift_card_title?: string
+  price?: Scalar
+  member_id?: Scalar
+  avatar?: string
+  nickname?: string
+  realname?: string
+  /** 0 can be used, -2 has ended */
+  status?: Scalar
+  status_text?: string
+  /** what it is exchanged with */
+  code?: string
+  create_time?: string
+}
+
 /** A count or time card that a member can still use. */
 export interface MemberTimeCard {
   image: string
@@ -48,6 +64,7 @@ export const memberGiftcardList = get<Rows<SendableGiftcard>>(`${giftCards}/list
 export const memberSendGiftcard = adds<object, { member_id: Scalar; data: { id: Scalar; num: number }[] }>(
   `${giftCards}/send-to-member`,
 )
+export const giftcardSalesRecord = get<Rows<GiftcardSaleRecord>>(`${giftCards}/sales-record`, listed)
 export const timeGoodMemberCardList = get<VerifyLog<MemberTimeCard>>(
   '/shop/apps/timegoods/manage/check/member-card-list',
   listed,

@@ -163,7 +163,8 @@ export const memberCardRelieve = post<object, Confirmed>(`${card}/relieve-card`)
 
 export const memberSetCommission = post<object, Of>(`${agent}/manual-commission`)
 export const memberAgentDelete = post<object, Of>(`${agent}/delete`)
-export const memberAgentChangeStatus = post<object, Of & { status: 0 | 1 }>(`${agent}/change-status`)
+/** 1 approves an application, -1 refuses it, 0 takes an approval back. */
+export const memberAgentChangeStatus = post<object, Of & { status: 0 | 1 | -1 }>(`${agent}/change-status`)
 export const memberCommissionChangeLevel = post<object, Of & { level_id: Scalar }>(`${agent}/change-level`)
 export const memberCommissionChangeUpgrade = post<object, Of & { not_auto_update: Scalar }>(
   `${agent}/change-auto-update`,

@@ -1,0 +1,40 @@
+import { CommissionAgentStatus, memberAgentChangeStatus, memberAgentDelete } from '@/api/commission'
+import type { Reply } from '@/api/endpoint'
+import type { Scalar } from '@/api/goods-form'
+import { memberDetail } from '@/api/member-detail'
+import type { Action } from '@/components/base/ActionBar.vue'
+import { is } from '@/utils/flags'
+import { withKnownOutcome } from '@/utils/outcome'
+
+const { approved, refused } = CommissionAgentStatus
+
+/** The answers to an application. After a lost one the member tells what has become of it. */
+export function agentVerdicts(member_id: Scalar): Action[] {
+  const judge = (name: string, change: () => Promise<Reply<object>>, made: (status: unknown) => boolean) =>
+    withKnownOutcome(change, {
+      lookup: () => memberDetail({ id: member_id }, false),
+      made: ({ data }) => made(data.commission?.status),
+      name,
+    })
+  const change = (name: string, status: 1 | -1) =>
+    judge(
+      name,
+      () => memberAgentChangeStatus({ member_id, status }),
+      now => is(now, status),
+    )
+  return [
+    {
+      text: '删除',
+      look: 'danger',
+      ask: '您确定要删除分销商吗?',
+      send: judge(
+        '删除',
+        () => memberAgentDelete({ member_id }),
+        // none at all, or the number 0: the text "0" is an application
+        now => (now ?? 0) === 0,
+      ),
+    },
+    { text: '拒绝', look: 'plain', ask: '您确定要取消审核吗?', send: change('拒绝', refused) },
+    { text: '审核通过', ask: '您确定要通过审核吗?', send: change('审核通过', approved) },
+  ]
+}
