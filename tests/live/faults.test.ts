@@ -33,6 +33,26 @@ test('whoever goes to another app stops sending, and takes the room up again aft
   expect(roomOf(shop, 71).status).toBe(101)
 })
 
+test('a slow look at the room from before the start does not end what has begun', async ({ app, shop, page }) => {
+  await enter(app, shop, 71)
+  let letGo = () => {}
+  const free = new Promise<void>(resolve => (letGo = resolve))
+  await page.route('**/anchor/detail', async route => {
+    const response = await route.fetch()
+    await free
+    await route.fulfill({ response })
+  })
+  await leaveApp(app)
+  await leaveApp(app, false)
+  await start(app)
+  await app.sees('直播中')
+  const line = shop.clients.find(client => client.roomId === 71)
+  letGo()
+  await expect.poll(() => shop.clients.some(client => client.roomId === 71 && client !== line)).toBe(true)
+  await app.sees('直播中')
+  expect(await streamed(app)).toEqual(['startLive'])
+})
+
 test('a livestream goes on while its host is in another app', async ({ app, shop }) => {
   await enter(app, shop, 171)
   await start(app)
