@@ -63,7 +63,11 @@ test('a merchant sells, asks for its money, is refused for a wrong number, files
   const [first] = place.settlements
   await app.sees(sum, first!.withdraw_no, '622202120201')
 
-  await app.open('/pages/apps/merch/settlement/list')
+  await app.open('/pages/apps/merch/index')
+  const payouts = app.screen.locator('section', { hasText: '提现审核' })
+  const waiting = place.settlements.filter(({ status }) => status === 0).length
+  await expect(payouts.locator('.stat', { hasText: '待审核' })).toContainText(String(waiting))
+  await payouts.locator('.stat', { hasText: '待审核' }).click()
   await app.tap(first!.withdraw_no)
   await app.tap('全部拒绝')
   await app.isOn('pages/apps/merch/settlement/refuse')
