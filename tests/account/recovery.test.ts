@@ -105,6 +105,16 @@ test('the answer to the security question gives a new password', async ({ app, p
   await page.getByRole('dialog').getByText('您的第一家店开在哪座城市？').click()
   await next.click()
   await app.isOn('pages/account/forget/set-new-password')
+
+  // nobody can ask whether it counted: the way on is to sign in with it
+  await page.getByPlaceholder('请输入6-20位新密码').fill('new-secret')
+  await page.getByPlaceholder('请确认新密码').fill('new-secret')
+  shop.next('POST /api/site/account/forget/post', 'lose')
+  await app.tap('立即修改')
+  await expect(page.getByRole('alertdialog')).toContainText('新密码可能已经生效')
+  await app.answer('去登录')
+  await app.signIn('clerk', 'new-secret')
+  await app.isOn('pages/shop/list')
 })
 
 test('without a proof there is no new password', async ({ app }) => {
