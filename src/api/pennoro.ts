@@ -369,7 +369,10 @@ export const getAheadList = get<Rows<CountSheet>>(`${pennoro}/check/ahead-list`,
 export const getAheadDetails = get<{ data: { goods_list?: DraftLine[] } }>(`${pennoro}/check/edit-ahead`)
 
 export const getInspectorList = get<{ list: PackageRecord[] }>(`${pennoro}/inspector/manage-list`, listed)
-export const beginInspector = get<PackageContent>(`${pennoro}/inspector/begin-inspector`, { lists: ['goods_list'] })
+export const beginInspector = get<PackageContent>(`${pennoro}/inspector/begin-inspector`, {
+  lists: ['goods_list'],
+  about: 'package',
+})
 /** Counts a piece as checked each time. */
 export const inspector = adds<{ id: Scalar }>(`${pennoro}/inspector/inspector`, { method: 'GET' })
 /** The package says afterwards that it was checked. */

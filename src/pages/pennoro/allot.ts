@@ -1,6 +1,7 @@
 import { allotStatus } from '@/api/pennoro'
 import type { AllotDetail, AllotDocument, AllotGoods } from '@/api/pennoro'
 import type { Scalar } from '@/api/goods-form'
+import type { CellList } from '@/components/base/cells'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { getGlobalStore } from '@/store'
 import { is, isBlank, isOn, sameId } from '@/utils/flags'
@@ -186,6 +187,16 @@ export function sentLine({ path }: AllotKind, goods: AllotGoods): SentLine {
   const known = !isBlank(stock) && weightUnits.includes(diy_unit)
   return { stock: String(stock ?? ''), diy_unit: isWeighed(goods) && !known ? kilogram : diy_unit }
 }
+
+export const sentCells = ({ path, quantity }: AllotKind, goods: AllotGoods): CellList<SentLine> => [
+  {
+    title: quantity.title,
+    field: 'stock',
+    input: 'decimal',
+    placeholder: quantity.ask,
+    side: path === 'transfer' && isWeighed(goods) ? 'unit' : undefined,
+  },
+]
 
 /** A line as it leaves. */
 export const sentBody = ({ path }: AllotKind, goods: AllotGoods, { stock, diy_unit }: SentLine) => {
