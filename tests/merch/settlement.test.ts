@@ -137,6 +137,14 @@ test('a payout is the sum on the screen, and what a colleague has done is not do
   await app.sees('已打款')
   expect(remits()).toBe(1)
 
+  const running = place.settlements.find(({ log_status }) => log_status === 1)!
+  await app.open(`/pages/apps/merch/settlement/detail?id=${running.id}`)
+  await app.tap('手动确认打款')
+  shop.next('POST /shop/apps/merch/manage/withdraw/remit', 'lose')
+  await confirm()
+  await expect(app.notice).toHaveText('操作成功')
+  expect(running.status).toBe(2)
+
   const other = place.settlements.find(({ payee, status }) => payee.withdraw_type === 4 && status === 1)!
   other.merchant.credit_member_id = 0
   await app.open(`/pages/apps/merch/settlement/detail?id=${other.id}`)

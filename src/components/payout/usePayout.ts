@@ -57,7 +57,7 @@ export function usePayout<T extends object, P extends object = Remittance>(
         return state(reply)
       })
     },
-    made: (before, now) => (now.paid && !before.paid) || (now.at === before.at ? false : undefined),
+    made: (before, now) => (now.at === before.at ? false : now.paid || undefined),
     async via(send) {
       const seen = shown()
       if (latest && seen && asText(latest) === asText(seen)) return send()
