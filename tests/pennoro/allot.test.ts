@@ -103,7 +103,12 @@ test('a store orders from the head office and refuses the box at the door', asyn
   await app.open('/pages/pennoro/stock/list', { store: west })
   await app.tap('创建进货单')
   await app.sees(/城西店/)
+  await app.tap('门店联系信息')
+  await app.page.getByPlaceholder('请填写门店联系人').fill('夜班小李')
+  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await addGoods(app, goods.title)
+  // whom somebody has typed outlasts the way to the goods
+  await app.sees('夜班小李')
   await typeInto(app, goods.title, '预计发货数量', 6)
   await typeInto(app, goods.title, '单件采购金额', '12.5')
   await app.tap('申请进货')
