@@ -162,7 +162,7 @@ function seedRefunds(shop: Shop) {
   states.forEach((status, at) => {
     const applied = Date.now() - (states.length - at) * 9 * hour
     const count = 1 + ((at * 3) % 10)
-    const member = shop.members[20 + at * 3]!
+    const member = shop.members[10 + at * 3]!
     const refund = applyForDeposit(shop, member, count, { type: String(at % 4), applied, maker })
     const later = (hours: number) => moment(applied + hours * hour)
     refund.status = status
