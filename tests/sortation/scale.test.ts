@@ -45,6 +45,16 @@ test('the unit that was chosen holds for all weights', async ({ app, page, shop 
   await page.getByRole('button', { name: '提交' }).click()
   await app.sees('3斤')
   expect(line.sortation_weight_count).toBe('1.5')
+
+  const goods = shop.shops[0]!.goods.find(one => one.id === line.goods_id)!
+  const sold = goods.options.find(one => one.id === line.option_id) ?? goods
+  sold.product_sn = '6900000000017'
+  await page.reload()
+  await app.tap('扫条码')
+  await app.scan('6900000000017')
+  await page.getByRole('radio').click()
+  await page.getByRole('button', { name: '下一步' }).click()
+  await expect(page.getByRole('dialog', { name: '确定分拣信息' })).toContainText('x1斤')
 })
 
 test('a store sorts its own orders, and has no pickup points', async ({ app, shop }) => {

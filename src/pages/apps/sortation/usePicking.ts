@@ -26,6 +26,8 @@ export interface Picking {
   read<T>(ask: () => Promise<T>): Promise<T>
 }
 
+const chosenUnit = () => storage.get<string>('unitType') || ownUnit
+
 /**
  * Picking in one of the four views of the orders. `after` follows each pick, refused ones too: a colleague may have
  * picked, and an order may be gone.
@@ -33,7 +35,7 @@ export interface Picking {
 export function usePicking(type: SortMode, after: (done: boolean) => unknown): Picking {
   let picks = 0
   const picking: Picking = reactive({
-    unit: ownUnit,
+    unit: chosenUnit(),
     line: undefined,
     typing: false,
     edit(line: SortLine) {
@@ -63,6 +65,6 @@ export function usePicking(type: SortMode, after: (done: boolean) => unknown): P
       }
     },
   })
-  onPageShow(() => (picking.unit = storage.get<string>('unitType') || ownUnit))
+  onPageShow(() => (picking.unit = chosenUnit()))
   return picking
 }
