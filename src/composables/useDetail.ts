@@ -11,6 +11,8 @@ export interface DetailOptions {
   id?: unknown
   /** the page stays after a failure, to offer another try or an empty list */
   stay?: boolean
+  /** the page is left after a later refusal too: what it worked on is closed to it now */
+  leaves?: boolean
   /** loads again each time the page comes on screen */
   everyShow?: boolean
   /** no indicator while it loads, so that a text which tells why the page opened stays readable */
@@ -28,7 +30,7 @@ const longestPause = 60000
  * stays in use while it loads again, without an indicator, until it was answered: what an action has told is being read.
  */
 export function useDetail<T>(load: () => Promise<Reply<T>>, options: DetailOptions) {
-  const { stay = false, everyShow = false, quiet = false, delay = 1500 } = options
+  const { stay = false, leaves = false, everyShow = false, quiet = false, delay = 1500 } = options
   const { after, backAfter } = usePageTimers()
   const detail = shallowRef<Success<T>>()
   const failed = shallowRef(false)
@@ -45,6 +47,7 @@ export function useDetail<T>(load: () => Promise<Reply<T>>, options: DetailOptio
     else if (renews) {
       const next = Math.min(pause * 2 || firstPause, longestPause)
       if (isLost(reply)) after(next, () => mine === loads && void reload(next))
+      else if (leaves) await backAfter(delay)
     } else {
       failed.value = true
       if (!stay) await backAfter(delay)

@@ -97,7 +97,8 @@ test('a weight is never taken from a scale that is gone', async ({ app, page, sh
 
 test('what was refunded or closed while it was picked counts no more', async ({ app, shop }) => {
   const { order, apples, milk } = mixed(placeMorning(shop.shops[0]!, 4))
-  await app.open(`${detail}?id=${order.id}`)
+  await app.open(`/pages/apps/sortation/ordersort/list?order_no=${order.order_no}`)
+  await app.tap('查看详情')
   await app.sees('有机纯牛奶')
   // all of one line has been refunded meanwhile
   milk.can_send_count = 0
@@ -112,6 +113,7 @@ test('what was refunded or closed while it was picked counts no more', async ({ 
   await app.answer('确定')
   await expect(app.notice).toContainText('订单已关闭')
   expect(order.sortation_in_progress).toBe(1)
+  await app.isOn('pages/apps/sortation/ordersort/list')
 })
 
 test('goods are found by their barcode and picked from what was found', async ({ app, page, shop }) => {
