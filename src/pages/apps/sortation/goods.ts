@@ -1,6 +1,9 @@
 import type { GoodsSortHeader, GoodsSortRow } from '@/api/sortation'
 import { is, isOne } from '@/utils/flags'
-import { isWeighed } from '@/utils/weighed'
+import { getGoodsType, goodsType } from '@/utils/goods'
+import { ownAmount } from './lines'
+
+const toldKinds = [goodsType.physical, goodsType.weighed, goodsType.wholesale]
 
 /** What kind of goods it is, and whose. */
 export const goodsTags = ({
@@ -8,13 +11,9 @@ export const goodsTags = ({
   merch,
   store_id,
 }: Pick<GoodsSortHeader, 'type' | 'store_id'> & { merch?: unknown }) =>
-  [
-    is(type, 1) && '实体商品',
-    is(type, 18) && '称重商品',
-    is(type, 8) && '批发商品',
-    !!merch && '多商户',
-    !is(store_id, 0, '') && '门店创建',
-  ].filter(tag => tag !== false)
+  [is(type, ...toldKinds) && getGoodsType(type), !!merch && '多商户', !is(store_id, 0, '') && '门店创建'].filter(
+    tag => tag !== false,
+  )
 
 /** Goods as they stand on the shelf: an option has codes of its own. */
 export function shelved<T extends Pick<GoodsSortHeader, 'goods_code' | 'product_sn' | 'has_option' | 'option'>>(
@@ -32,7 +31,4 @@ export function shelved<T extends Pick<GoodsSortHeader, 'goods_code' | 'product_
 /** What orders still wait for. */
 export const leftOf = (
   goods: Pick<GoodsSortRow, 'type' | 'can_sortation_count' | 'can_sortation_weight_count' | 'unit' | 'diy_unit'>,
-) =>
-  isWeighed(goods)
-    ? `${goods.can_sortation_weight_count}${goods.unit ?? ''}`
-    : `${goods.can_sortation_count}${goods.diy_unit ?? ''}`
+) => ownAmount(goods, goods.can_sortation_weight_count, goods.can_sortation_count)

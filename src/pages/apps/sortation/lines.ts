@@ -33,6 +33,10 @@ export function amount(line: SortLine, unit: string, part: 'picked' | 'due'): st
   return unitConversion(weight || 0, line.unit ?? '', unitOf(line, unit), true)
 }
 
+/** A weight or a count in the goods' own unit, as the server sends them. */
+export const ownAmount = (of: Pick<SortLine, 'type' | 'unit' | 'diy_unit'>, weight: Scalar, count: Scalar) =>
+  isWeighed(of) ? `${weight}${of.unit ?? ''}` : `${count}${of.diy_unit ?? ''}`
+
 /** A typed quantity as the line counts it. */
 export const typedValue = (line: SortLine, typed: string, unit: string) =>
   isWeighed(line) ? unitConversion(typed, unitOf(line, unit), line.unit ?? '') : typed

@@ -46,6 +46,12 @@ export const merchantCell = (title: string, list: { shop_id: string | number; na
     'shop_id',
     list.map(({ shop_id, name }) => ({ id: shop_id, name })),
   )
+export const storeCell = (list: { id: string | number; store_name: string }[] = []) =>
+  choiceCell(
+    '下单门店',
+    'store_id',
+    list.map(({ id, store_name }) => ({ id, name: store_name })),
+  )
 export const kindChoices = (names: Record<string, string> = {}) => choicesOf(names)
 
 interface SortListOptions {
@@ -79,5 +85,7 @@ export function useSortList<T extends object>(
       if (failed) onCleanup(after(1500, () => topPage.value === page && void navigateBack()))
     },
   )
-  return { list, filters }
+  /** What the cards hand on to the page that they open. */
+  const chosen = (field: string) => String(filters.value[field] ?? '')
+  return { list, filters, chosen }
 }
