@@ -79,6 +79,34 @@ test('only the sum and the account on the screen are paid', async ({ app, page, 
   expect(one.status).toBe('2')
 })
 
+test('applicants are refused or deleted, and a withdrawal goes back to its review and is refused', async ({
+  app,
+  shop,
+}) => {
+  const { members, commissionWithdrawals } = shop.shops[0]!
+  const [refused, deleted] = members.filter(one => one.agent?.status === 0)
+  await app.open('/pages/apps/commission/agent/check')
+  for (const [member, button] of [
+    [refused!, '拒绝'],
+    [deleted!, '删除'],
+  ] as const) {
+    await cardOf(app, member.mobile).getByText(button).click()
+    await app.answer('确定')
+    await expect(cardOf(app, member.mobile)).toHaveCount(0)
+  }
+  expect([refused!.agent?.status, deleted!.agent]).toEqual([-1, undefined])
+
+  const one = commissionWithdrawals.find(({ status, type }) => status === '1' && type === '3')!
+  await app.open(`/pages/apps/commission/apply/detail?id=${one.id}`)
+  await expect(app.screen.getByRole('button', { name: '打款' })).toBeDisabled()
+  await app.tap('重新审核')
+  await app.answer('确定')
+  await app.tap('拒绝')
+  await app.answer('确定')
+  await app.sees('无效时间：')
+  expect(one.status).toBe('-1')
+})
+
 test('nobody is given one of their own customers as parent', async ({ app, shop }) => {
   const { members } = shop.shops[0]!
   const sellers = members.filter(one => one.agent?.status === 1)
