@@ -1,6 +1,7 @@
 import type { AttachChoice, BackstageGoodsLine, BackstageOrder } from '../../src/api/backstage'
 import type { AttachGroup, DispatchModes } from '../../src/api/goods'
 import { addOnsOf } from '../cashier/add-ons'
+import { isWeighed } from '../goods/goods'
 import type { Goods, Option } from '../goods/goods'
 import { shelved } from '../goods/manage'
 import type { Member } from '../member/member'
@@ -10,7 +11,7 @@ import type { Call, Params } from '../routes'
 import type { Shop } from '../shop'
 
 /** Things that are carried or fetched; all else goes nowhere. */
-const isThing = ({ type }: Goods) => type === 1 || type === 18
+const isThing = (goods: Goods) => goods.type === 1 || isWeighed(goods)
 
 /** The goods' add-ons as its form keeps them, and as the counter sells them too. */
 export const groupsOf = (goods: Goods): AttachGroup[] =>
@@ -125,7 +126,7 @@ export function quote({ shop, query }: Call, covered = false): Quote {
   return {
     member,
     lines,
-    kind: first.type === 18 ? 1 : first.type,
+    kind: isWeighed(first) ? 1 : first.type,
     dispatch,
     goods,
     attach,

@@ -1,6 +1,7 @@
 import type { CashierGoodsDetail, CashierGoodsRow, ProductSnMatch } from '../../src/api/cashier'
 import { attachmentRoot } from '../core/attachment'
 import { createGoods } from '../goods/form'
+import { isWeighed } from '../goods/goods'
 import type { Goods, Option } from '../goods/goods'
 import { inStore } from '../goods/store'
 import { money } from '../random'
@@ -15,9 +16,9 @@ export const scaleLabel = ({ id }: Pick<Goods, 'id'>, kilograms: number) =>
   `21${String(id).slice(-5).padStart(5, '0')}${String(Math.round(kilograms * 1000)).padStart(5, '0')}0`
 
 /** The kilograms on a scale's label of this goods. */
-export function labelOf({ id, type }: Goods, code: unknown): number | undefined {
+export function labelOf(of: Goods, code: unknown): number | undefined {
   const [, goods, grams] = /^21(\d{5})(\d{5})\d$/.exec(text(code)) ?? []
-  return type === 18 && goods === String(id).slice(-5).padStart(5, '0') ? Number(grams) / 1000 : undefined
+  return isWeighed(of) && goods === String(of.id).slice(-5).padStart(5, '0') ? Number(grams) / 1000 : undefined
 }
 
 const offered = ({ shop, store }: Call) =>

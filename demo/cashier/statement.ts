@@ -1,5 +1,6 @@
 import type { HeldStatement, SettleOptions } from '../../src/api/cashier'
 import { attachmentRoot } from '../core/attachment'
+import { isWeighed } from '../goods/goods'
 import { cents, money, moment } from '../random'
 import { find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
@@ -60,7 +61,7 @@ function readLine(call: Call): StatementLine {
     ...{ goods_id: goods.id, option_id: option?.id ?? 0, total },
     own_price: ownPrice(query.changePrice),
     add_ons: readAddOns(goods, query.attach),
-    ...(goods.type === 18 && { weights: Array<number>(total).fill(label ?? 1) }),
+    ...(isWeighed(goods) && { weights: Array<number>(total).fill(label ?? 1) }),
   }
 }
 

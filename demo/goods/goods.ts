@@ -13,7 +13,6 @@ export interface Goods {
   original_price: string
   cost_price: string
   member_price: string
-  /** goods type; 18 is sold by weight */
   type: number
   /** 1 on sale, 2 hidden, 3 shelved at a set time, 4 waits for its sale time, 0 warehouse, -1 recycle bin */
   status: number
@@ -143,6 +142,9 @@ function packs({ id, price, stock }: Pick<Goods, 'id' | 'price' | 'stock'>, rand
 }
 
 const named = (names: string[]): Named[] => names.map((name, index) => ({ id: index + 1, name }))
+
+/** Sold by weight, and counted in kilograms. */
+export const isWeighed = ({ type }: { type: number | string }) => type === 18
 
 export const goods: Area = {
   seed(shop) {

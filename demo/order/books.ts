@@ -1,6 +1,7 @@
 import { changeStock, exact, goodsEver, levelStock, offer, ownerOf, rowOf } from '../goods/stock'
 import type { StockRow } from '../goods/stock'
 import { keepsOwn } from '../goods/store'
+import { isWeighed } from '../goods/goods'
 import type { Goods } from '../goods/goods'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
@@ -20,7 +21,7 @@ declare module './order' {
 }
 
 /** Units as the shelves count them: what is sold by weight in kilograms. */
-export const amountOf = ({ type, weight }: OrderLine, units: number) => (type === 18 ? units * Number(weight) : units)
+export const amountOf = (line: OrderLine, units: number) => (isWeighed(line) ? units * Number(line.weight) : units)
 
 /** Packed and still in the house: where parcels are checked, they leave with their check. */
 export const isAtDoor = ({ apps }: Shop, { status }: Order, { express_sn, checked }: Package) =>

@@ -1,6 +1,7 @@
 import type { OrderStatus } from '../../src/api/order'
 import type { VirtualDeliveryContent } from '../../src/api/order-shipping'
 import type { VerifyLine, VerifyOrder } from '../../src/api/verify'
+import { isWeighed } from '../goods/goods'
 import type { Goods } from '../goods/goods'
 import { cents, money, moment } from '../random'
 import { regionTable } from '../core/regions'
@@ -183,7 +184,7 @@ export function allow(order: Order) {
 
 /** Takes a line into an order, as it is sold today. */
 export function createLine(shop: Shop, goods: Goods, total: number): OrderLine {
-  const weighed = goods.type === 18
+  const weighed = isWeighed(goods)
   const option = goods.options.length ? shop.random.pick(goods.options) : undefined
   return {
     id: shop.nextId(),
@@ -269,7 +270,7 @@ export function placeOrder(shop: Shop, lines: OrderLine[], change: Partial<Order
     order_goods: lines,
     remark_num: 0,
     groups_success: 0,
-    has_weight_goods: lines.some(line => line.type === 18) ? 1 : 0,
+    has_weight_goods: lines.some(isWeighed) ? 1 : 0,
     city_distribution_status: 0,
     pay_able: 0,
     send_able: 0,
@@ -319,7 +320,7 @@ export function pack(order: Order, units: Record<number, number>, how: Partial<P
   for (const line of order.order_goods) {
     const count = units[line.id] ?? 0
     const weight = one.order_goods_weight[line.id] ?? count * Number(line.weight ?? 0)
-    if (count && line.type === 18) {
+    if (count && isWeighed(line)) {
       one.order_goods_weight[line.id] = weight
       line.weight_send = Number(((line.weight_send ?? 0) + weight).toFixed(3))
     }
@@ -354,7 +355,7 @@ export function finishOrder(order: Order, finished = Date.now()) {
   order.pay_time ||= order.finish_time
   order.order_goods.forEach(line => {
     line.can_send_count = 0
-    if (line.type === 18) line.weight_send ||= line.weight_total
+    if (isWeighed(line)) line.weight_send ||= line.weight_total
   })
   allow(order)
 }

@@ -1,4 +1,5 @@
 import type { ExpressForm, ShipLine, TrackingRecord, VirtualDeliveryContent } from '../../src/api/order-shipping'
+import { isWeighed } from '../goods/goods'
 import { exact } from '../goods/stock'
 import { addressOf, allow, expressCompanies, pack, sendOrder } from './order'
 import type { Order, OrderLine, Package } from './order'
@@ -91,7 +92,7 @@ function ship({ shop, query }: Call, order: Order) {
 
   const weights: Record<number, number> = {}
   let refund = 0
-  for (const line of order.order_goods.filter(one => one.type === 18 && units[one.id])) {
+  for (const line of order.order_goods.filter(one => isWeighed(one) && units[one.id])) {
     const count = units[line.id]!
     const given = (query.order_goods_weight ?? {}) as Record<string, unknown>
     const weight = number(given[line.id], count * number(line.weight))

@@ -1,3 +1,4 @@
+import { isWeighed } from '../goods/goods'
 import { enterOrder } from './books'
 import { allow, closeOrder, createLine, finishOrder, pack, payOrder, placeOrder, price, sendOrder } from './order'
 import type { Order, OrderLine } from './order'
@@ -42,7 +43,7 @@ function addExtras(order: Order) {
 /** Five units of its goods. */
 function takeFive(order: Order): OrderLine {
   const line = Object.assign(order.order_goods[0]!, { total: 5, can_send_count: 5 })
-  if (line.type === 18) line.weight_total = 5
+  if (isWeighed(line)) line.weight_total = 5
   price(order)
   return line
 }

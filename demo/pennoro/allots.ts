@@ -1,10 +1,11 @@
 import type { AllotDetail, AllotDocument } from '../../src/api/pennoro'
+import { isWeighed } from '../goods/goods'
 import { changeStock, exact, goodsEver, rowOf } from '../goods/stock'
 import { moment } from '../random'
 import { find, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
-import { describe, isNamed, isWeighed, isWithin, numberOf, quantityOf, warehouseOf } from './stock'
+import { describe, isNamed, isWithin, numberOf, quantityOf, warehouseOf } from './stock'
 import type { Shelved } from './stock'
 
 interface AllotLine {

@@ -1,4 +1,5 @@
 import type { StockDocumentLine } from '../../src/api/pennoro'
+import { isWeighed } from '../goods/goods'
 import { changeStock, exact } from '../goods/stock'
 import type { Movement } from '../goods/stock'
 import { holderOf } from '../merch/merchants'
@@ -11,7 +12,6 @@ import {
   describe,
   findShelved,
   isNamed,
-  isWeighed,
   isWithin,
   movementNames,
   numberOf,

@@ -1,4 +1,5 @@
 import type { StrandedGoods } from '../../src/api/pennoro'
+import { isWeighed } from '../goods/goods'
 import { changeStock, exact } from '../goods/stock'
 import { holderOf } from '../merch/merchants'
 import { number, refuse, rows, text } from '../routes'
@@ -6,7 +7,7 @@ import type { Area } from '../routes'
 import { documentList } from './documents'
 import type { Typed } from './documents'
 import { strandedOf } from './stranded'
-import { describe, isWeighed, quantityOf } from './stock'
+import { describe, quantityOf } from './stock'
 
 const putBack = 6
 const discarded = 26

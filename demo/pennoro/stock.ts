@@ -1,4 +1,5 @@
 import type { StockGoods, StockHolders } from '../../src/api/pennoro'
+import { isWeighed } from '../goods/goods'
 import type { Goods, Option } from '../goods/goods'
 import { picture } from '../goods/manage'
 import { exact } from '../goods/stock'
@@ -50,8 +51,6 @@ export function shelfIndex({ goods, deletedGoods }: Shop): Map<number, Shelved> 
   )
   return new Map(all)
 }
-
-export const isWeighed = ({ type }: Goods) => type === 18
 
 /** What documents and lists say of a goods. */
 export function describe(call: Call, { goods, option }: Pick<Shelved, 'goods' | 'option'>) {

@@ -1,4 +1,5 @@
 import type { DeliveryNote, DeliveryNoteDetail, DeliveryNoteGoods, DeliveryNoteRemark } from '../../src/api/delivery'
+import { isWeighed } from '../goods/goods'
 import { exact } from '../goods/stock'
 import type { Order, OrderLine } from '../order/order'
 import { day, moment } from '../random'
@@ -76,7 +77,7 @@ function carried({ status, load }: Note) {
 }
 
 const weightOf = ({ line, units }: Note['load'][0]) =>
-  line.type !== 18 ? 0 : Number(line.sortation_weight_count || units * Number(line.weight ?? 0))
+  !isWeighed(line) ? 0 : Number(line.sortation_weight_count || units * Number(line.weight ?? 0))
 
 const total = (amounts: number[]) => exact(amounts.reduce((sum, one) => sum + one, 0))
 
@@ -86,7 +87,7 @@ export function loadOf(notes: Note[]) {
   return {
     goods_total: total(load.map(({ units }) => units)),
     goods_num: groupBy(load, ({ line }) => goodsKey(line)).size,
-    has_weight_goods: load.some(({ line }) => line.type === 18) ? 1 : 0,
+    has_weight_goods: load.some(({ line }) => isWeighed(line)) ? 1 : 0,
     goods_weight: total(load.map(weightOf)),
   }
 }

@@ -1,4 +1,5 @@
 import type { SortLine, SortPicture } from '../../src/api/sortation'
+import { isWeighed } from '../goods/goods'
 import { exact, goodsEver } from '../goods/stock'
 import type { Order, OrderLine } from '../order/order'
 import { refuse, text } from '../routes'
@@ -26,8 +27,6 @@ export const stage = { waiting: 0, begun: 1, finished: 2 } as const
 /** An order that is laid ready, or waits for it. */
 export const isSorted = ({ status, sortation_in_progress: at }: Order) =>
   ['1', '1.5'].includes(status) && (at === stage.waiting || at === stage.begun)
-
-export const isWeighed = ({ type }: Pick<SortLine, 'type'>) => type === 18
 
 /** What there is to pick of a line: what still waits to be sent. */
 export const dueOf = (line: OrderLine) => line.can_send_count

@@ -1,4 +1,5 @@
 import type { OrderSort, OrderSortRow, SortDelivery } from '../../src/api/sortation'
+import { isWeighed } from '../goods/goods'
 import { allow } from '../order/order'
 import type { Order } from '../order/order'
 import { sellersOf } from '../merch/merchants'
@@ -6,19 +7,7 @@ import { find, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 import { writeNotes } from './delivery-notes'
-import {
-  dueOf,
-  isDone,
-  isSorted,
-  isWeighed,
-  linesOf,
-  pictures,
-  pointOf,
-  pointsOf,
-  progressOf,
-  sortedOrders,
-  stage,
-} from './lines'
+import { dueOf, isDone, isSorted, linesOf, pictures, pointOf, pointsOf, progressOf, sortedOrders, stage } from './lines'
 import { noteSort } from './records'
 
 const deliveryOf = (shop: Shop, order: Order): SortDelivery => ({
@@ -82,7 +71,7 @@ function pickOf(call: Call, pick: Params) {
   const due = dueOf(line)
   if (line.supply_goods) return () => {}
   if (!due) refuse(`${line.title}已退款，不能分拣，请刷新后查看`)
-  const weighed = line.type === 18
+  const weighed = isWeighed(line)
   const value = number(weighed ? pick.weight_total : pick.total, NaN)
   if (!(value >= 0) || (!weighed && !Number.isInteger(value))) refuse('拣货数量不正确')
   if (!weighed && value > due) refuse('已超出应分拣数量！')

@@ -1,4 +1,5 @@
 import type { SortRecordRow } from '../../src/api/sortation'
+import { isWeighed } from '../goods/goods'
 import type { Order, OrderLine } from '../order/order'
 import { moment } from '../random'
 import { number, rows, text } from '../routes'
@@ -24,7 +25,7 @@ const operations: Record<number, string> = { 1: '拣货', 2: '修改' }
 /** Writes down who has picked what. */
 export function noteSort(call: Call, order: Order, line: OrderLine, value: number, again: boolean) {
   const { shop, account, query } = call
-  const weighed = line.type === 18
+  const weighed = isWeighed(line)
   shop.sortRecords.unshift({
     id: shop.nextId(),
     order_id: order.id,
