@@ -1,4 +1,5 @@
 import { adds, get, post } from './endpoint'
+import type { ChoiceSpec } from './goods'
 import type { Scalar } from './goods-form'
 
 export type { Scalar }
@@ -141,14 +142,6 @@ export interface CashierGoodsRow {
   max_price?: string
 }
 
-export interface CashierSpecItem {
-  id: Scalar
-  title: string
-  is_hidden?: Scalar
-  /** choices that are not offered: item ids joined by "," */
-  hidden_option?: Scalar[]
-}
-
 export interface CashierOption {
   id: Scalar
   /** the ids of its items in the order of the specs, joined by "," */
@@ -187,7 +180,7 @@ export interface CashierAddOnGroup {
 }
 
 export interface CashierGoodsDetail extends CashierGoodsRow {
-  specs?: { title: string; items: CashierSpecItem[] }[]
+  specs?: Pick<ChoiceSpec, 'title' | 'items'>[]
   option?: CashierOption[]
   additional_specs?: CashierAddOnGroup[]
   goods_code?: string

@@ -109,7 +109,7 @@ export interface ChoiceItem {
   spec_id?: Scalar
   is_hidden?: Scalar
   /** combinations that are not sold: the ids of one item of each spec, joined by "," */
-  hidden_option?: string[] | null
+  hidden_option?: Scalar[] | null
   /** ids that are not sold, where the goods has a single spec */
   h_option?: Scalar[] | null
 }
