@@ -13,17 +13,15 @@ import { getGlobalStore } from './store'
 import './styles/index.css'
 import { getUserPerms, hasOpenShop, isSignedIn, restoreContext } from './utils/context'
 import { showModal } from './utils/feedback'
-import { bluetoothInit } from './utils/methods/bluetooth'
 import { askConsent, needsConsent } from './utils/methods/consent'
 import { initPush, setBadgeNumber } from './utils/methods/push'
 import { checkAppUpdate } from './utils/methods/update'
 import { sessionEnded } from './utils/request'
 import { explainStart, followSession, isLeft } from './utils/windows'
 
-/** Once a run: the scale's listeners, the platform's settings, then a look for a newer version. */
+/** Once a run: the platform's settings, then a look for a newer version. */
 const registering = location.hash.startsWith('#/pages/index/applyStore')
 async function launch() {
-  bluetoothInit()
   if (!registering && hasOpenShop()) void getUserPerms()
   if (!registering) await getGlobalStore().getSettings()
   setTimeout(checkAppUpdate, 2000)

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { Bluetooth } from '@/platform/shell'
 
 /** The phone's Bluetooth, whose events a test calls. */
@@ -16,14 +16,12 @@ const phone = vi.hoisted(() => {
 vi.mock('@/platform/bluetooth', () => ({ bluetooth: phone.bluetooth }))
 
 const { getGlobalStore } = await import('@/store')
-const { bluetoothInit, bluetoothListChange, scaleReading, unitCaptureConversion, unitConversion } =
-  await import('./bluetooth')
+const { bluetoothListChange, scaleReading, unitCaptureConversion, unitConversion } = await import('./bluetooth')
 const store = getGlobalStore()
 const { listeners } = phone
 
 const link = (deviceId: string, connected = true) => listeners.linked({ deviceId, connected })
 
-beforeAll(bluetoothInit)
 beforeEach(() => link('one'))
 
 test.each([

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { bluetooth, scaleService, scaleValue } from '@/platform/bluetooth'
 import { createChannel } from '@/platform/channel'
-import type { NearbyDevice } from '@/platform/shell'
+import type { Bluetooth, NearbyDevice } from '@/platform/shell'
 import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
 
@@ -22,10 +22,8 @@ function readFrame(frame: string): string | undefined {
 }
 
 /** Listens to scales for the rest of the run. */
-export function bluetoothInit() {
+function bluetoothInit(central: Bluetooth) {
   const store = getGlobalStore()
-  if (!bluetooth) return
-  const central = bluetooth
 
   central.onFound(device => {
     if (!device.name) return
@@ -56,6 +54,9 @@ export function bluetoothInit() {
     current.value = true
   })
 }
+
+// the pages that use a scale bring this with them: no other start waits for it
+if (bluetooth) bluetoothInit(bluetooth)
 
 /** What lies on the linked scale, as it says it; empty when none is linked, or it has said nothing yet. */
 export function scaleReading() {
