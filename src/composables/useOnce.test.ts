@@ -30,8 +30,8 @@ const look = async (): Promise<Reply<{ balance: number }>> => {
   if (fault === 'refused') return { error: 1, message: '没有权限' }
   return fault === 'lost' ? lost : { error: 0, balance: purse.balance }
 }
-const open = (looking = true) =>
-  useOnce(recharge, {
+const open = (looking = true, change = recharge) =>
+  useOnce(change, {
     name: ({ amount }) => `余额 +${amount}`,
     ...(looking && {
       look,
@@ -137,4 +137,34 @@ test('a refused look does not stop the change, and whoever stops waiting can lea
   givenUp.emit()
   expect(await reply).toBeUndefined()
   expect(told).toEqual([])
+})
+
+test('whoever stops waiting works on, and is told once the line is back', async () => {
+  const send = open(true, { ...recharge, url: 'followed' })
+  ways = ['lost']
+  looks = ['answered', 'lost', 'lost', 'lost', 'lost']
+  expect(await tap(send, 90, false)).toBeUndefined()
+  expect(told).toEqual(['网络中断，还不知道“余额 +90”是否成功。'])
+  await vi.advanceTimersByTimeAsync(8000)
+  expect(notice.value?.title).toBe('上次的“余额 +90”已经成功')
+  expect([purse.balance, sent, localStorage.length]).toEqual([90, 1, 0])
+})
+
+test('what was left under way and is entered again on a new page counts once, unless it is meant', async () => {
+  let answer = () => {}
+  const slow: typeof recharge = {
+    url: 'slow',
+    async [sending](params) {
+      const reply = await recharge[sending](params)
+      await new Promise<void>(resolve => (answer = resolve))
+      return reply
+    },
+  }
+  const page = () => useOnce(slow, { name: ({ amount }) => `余额 +${amount}` })
+  void page()({ amount: 50 })
+  await vi.advanceTimersByTimeAsync(1000)
+  const again = tap(page(), 50, false)
+  answer()
+  expect(await again).toBe(0)
+  expect([purse.balance, told]).toEqual([50, ['之前的“余额 +50”已经成功，还要再提交一次吗？']])
 })

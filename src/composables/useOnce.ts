@@ -6,7 +6,17 @@ import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
 import { failureText, showToast } from '@/utils/feedback'
 import { isOn } from '@/utils/flags'
-import { ask, findOut, isUnanswered, lostText, outcomeOf, readQuietly, search, tellLost } from '@/utils/outcome'
+import {
+  ask,
+  findOut,
+  followUp,
+  isUnanswered,
+  lostText,
+  outcomeOf,
+  readQuietly,
+  search,
+  tellLost,
+} from '@/utils/outcome'
 import type { Found } from '@/utils/outcome'
 import { ApiStatus, sessionEnded } from '@/utils/request'
 
@@ -61,6 +71,10 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 
 /** What has been sent last for each kind of change, while it may still arrive; it ends with the run of the app. */
 const doubts = new Map<string, Doubt<unknown, unknown>>()
+/** What has counted last of each kind, and the page that sent it. */
+const counted = new Map<string, { sent: unknown; reply: Reply<unknown>; by: object }>()
+/** The changes without an answer that are asked for although nobody waits. */
+const followed = new Set<string>()
 /** One change after the other, whichever page sends it. */
 const queues = new Map<string, Promise<unknown>>()
 // a call that met the end of its session never ends
@@ -76,6 +90,7 @@ export function useOnce<T extends object, P extends object, L extends object = o
 ): (entries: E) => Promise<Reply<T>> {
   const { name, about, request, refresh, via = send => send(), passing = false } = options
   const { look, made, known } = options as Partial<Looking<T, L, E>>
+  const by = {}
 
   function keyOf() {
     const { uid, shopId, storeId, isMultistore } = getGlobalStore()
@@ -118,7 +133,10 @@ export function useOnce<T extends object, P extends object, L extends object = o
     const earlier = openDoubt(key)
     if (!earlier) return true
     const found = await findOut(earlier.label, lookFor(earlier))
-    if (found.is === 'unknown') return false
+    if (found.is === 'unknown') {
+      void follow(key)
+      return false
+    }
     close(key, earlier, found)
     if (found.is === 'made') void refresh?.()
     if (isSame(without(personal, earlier.sent), without(personal, sent))) return true
@@ -128,9 +146,13 @@ export function useOnce<T extends object, P extends object, L extends object = o
     return true
   }
 
-  async function attempt(key: string, entries: E): Promise<Reply<T>> {
+  async function attempt(key: string, entries: E, atTap: unknown): Promise<Reply<T>> {
     const sent = without(secret, entries)
     const label = name(entries)
+    // somebody left while it was under way, came back and took it for lost
+    const last = counted.get(key)
+    const isRepeated = !passing && last && last !== atTap && last.by !== by && isSame(last.sent, sent)
+    if (isRepeated && !(await asksAgain(label, { is: 'made' }))) return last.reply as Reply<T>
     if (!(await settle(key, sent, label))) return {}
 
     const doubtful = doubts.get(key) as Doubt<L, E> | undefined
@@ -144,10 +166,7 @@ export function useOnce<T extends object, P extends object, L extends object = o
       const found: Found<T> = now ? judge(doubtful, now) : { is: 'unclear' }
       // with a queue waiting, only what is known to be there already is worth a question
       const counts = found.is === 'made' || (found.is === 'unclear' && !passing)
-      if (
-        counts &&
-        !(await ask(`之前的${outcomeOf(doubtful.label, found)}，还要再提交一次吗？`, '再提交一次', '不用了'))
-      ) {
+      if (counts && !(await asksAgain(doubtful.label, found))) {
         if (found.is !== 'made') return {}
         doubts.delete(key)
         return found.reply
@@ -156,6 +175,9 @@ export function useOnce<T extends object, P extends object, L extends object = o
     return send(key, entries, { sent, label, before: now?.error === 0 ? now : undefined })
   }
 
+  const asksAgain = (label: string, found: Pick<Found<T>, 'is'>) =>
+    ask(`之前的${outcomeOf(label, found)}，还要再提交一次吗？`, '再提交一次', '不用了')
+
   async function send(key: string, entries: E, doubt: Doubt<L, E>): Promise<Reply<T>> {
     const params = request ? request(entries) : (entries as unknown as P)
     keep(key, doubt)
@@ -163,11 +185,16 @@ export function useOnce<T extends object, P extends object, L extends object = o
     // the person works elsewhere by now: it is settled when this place is open again
     if (reply.error === ApiStatus.LEFT) return reply
     const found = isLost(reply) ? await findOut(doubt.label, lookFor(doubt)) : undefined
-    if (found?.is === 'unknown') return {}
+    if (found?.is === 'unknown') {
+      void follow(key)
+      return {}
+    }
     if (!found || found.is === 'made') {
       storage.remove(key)
       doubts.delete(key)
-      return found ? found.reply : reply
+      const answer = found ? found.reply : reply
+      if (answer.error === 0) counted.set(key, { sent: doubt.sent, reply: answer, by })
+      return answer
     }
     close(key, doubt, found)
     if (passing) showToast(lostText(doubt.label, found))
@@ -186,21 +213,43 @@ export function useOnce<T extends object, P extends object, L extends object = o
     return turn
   }
 
-  /** A page that opens tells what became of a change that the app was closed upon. */
+  /** Tells what became of a change that nobody waits for, as one that the app was closed upon. */
   async function tellEarlier(key: string, earlier: Doubt<L, E>) {
     const found = await search(lookFor(earlier))
     // another window may have settled it
-    if (found.is === 'unknown' || !storage.get(key)) return
+    if (found.is === 'unknown' || !storage.get(key)) return found
     close(key, earlier, found)
-    showToast(`上次的${outcomeOf(earlier.label, found)}`)
+    if (found.is === 'made' || passing) showToast(`上次的${outcomeOf(earlier.label, found)}`)
+    else void tellLost(earlier.label, found)
     if (found.is === 'made') void refresh?.()
+    return found
   }
-  const opened = keyOf()
-  const earlier = openDoubt(opened)
-  if (earlier && !queues.has(opened)) void inTurn(opened, () => tellEarlier(opened, earlier))
+  async function follow(key: string) {
+    if (followed.has(key)) return
+    followed.add(key)
+    const missing: Found<T> = { is: 'missing' }
+    await followUp(
+      () => !!storage.get(key),
+      () =>
+        inTurn(key, async () => {
+          const earlier = openDoubt(key)
+          return earlier ? tellEarlier(key, earlier) : missing
+        }),
+    )
+    followed.delete(key)
+  }
+  async function tellAtOpening() {
+    const key = keyOf()
+    const earlier = openDoubt(key)
+    if (!earlier || queues.has(key)) return
+    const found = await inTurn(key, () => tellEarlier(key, earlier))
+    if (found.is === 'unknown') await follow(key)
+  }
+  void tellAtOpening()
 
   return entries => {
     const key = keyOf()
-    return inTurn(key, () => attempt(key, entries))
+    const atTap = counted.get(key)
+    return inTurn(key, () => attempt(key, entries, atTap))
   }
 }

@@ -15,6 +15,8 @@ export interface Notice {
   fault?: 'read' | 'change'
   /** it has covered the page for so long that one may stop waiting */
   long?: boolean
+  /** ms until then */
+  patience?: number
 }
 
 export interface ModalOptions {
@@ -76,12 +78,12 @@ function show(next?: Notice) {
   notice.value = next
 }
 
-/** How long a mask stands before it offers to stop waiting. */
-const patience = 8000
+/** How long a mask usually stands before it offers to stop waiting. */
+const usual = 8000
 
 function showMask(next: Notice) {
   show(next)
-  if (next.mask) timer = setTimeout(() => (notice.value = { ...next, long: true }), patience)
+  if (next.mask) timer = setTimeout(() => (notice.value = { ...next, long: true }), next.patience ?? usual)
 }
 
 export interface ToastOptions {
@@ -103,8 +105,8 @@ export function toast({ title, icon = 'none', position = 'center', duration, fau
   timer = setTimeout(() => (behind ? showMask(behind) : show()), duration ?? readingTime(title))
 }
 
-export function loading(title = '', mask: Notice['mask'] = true) {
-  const next: Notice = { kind: 'loading', title, icon: 'none', position: 'center', mask }
+export function loading(title = '', mask: Notice['mask'] = true, patience?: number) {
+  const next: Notice = { kind: 'loading', title, icon: 'none', position: 'center', mask, patience }
   if (!isBeingRead()) return showMask(next)
   behind = next
   notice.value = { ...notice.value!, mask }

@@ -8,7 +8,8 @@ export { hideLoading }
 
 export const showToast = (title: string, position: ToastOptions['position'] = 'center') => toast({ title, position })
 
-export const showLoading = (title = '请稍后...', mask: Notice['mask'] = true) => loading(title, mask)
+export const showLoading = (title = '请稍后...', mask: Notice['mask'] = true, patience?: number) =>
+  loading(title, mask, patience)
 
 /** What a failed call has to say. */
 export const failureText = ({ message, msg }: Failure) => message || msg || ''

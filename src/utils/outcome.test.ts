@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Reply } from '@/api/endpoint'
-import { modals } from '@/platform/feedback'
+import { modals, notice } from '@/platform/feedback'
 import { withKnownOutcome } from './outcome'
 
 const lost = { msg: '网络异常', code: 500 }
@@ -59,4 +59,11 @@ test('while the outcome is unknown nothing is sent again', async () => {
   const { act, change } = play([lost], [lost, lost, lost, lost, left(2)], [true, false])
   expect([await act(), await act()]).toEqual([undefined, 0])
   expect(change).toHaveBeenCalledTimes(1)
+})
+
+test('a search that nobody waits for goes on, and tells what it finds', async () => {
+  const { act } = play([lost], [lost, lost, lost, lost, left(2)], [false])
+  expect(await act()).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(8000)
+  expect(notice.value?.title).toBe('“刚才的操作”已经成功')
 })

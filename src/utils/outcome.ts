@@ -2,8 +2,9 @@ import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { closeNotice } from '@/platform/feedback'
 import { givenUp } from '@/platform/http'
-import { failureText, showModal, withLoading } from './feedback'
-import { ApiStatus, inManner } from './request'
+import { failureText, hideLoading, showLoading, showModal, showToast } from './feedback'
+import { ApiStatus, inManner, transportFailure } from './request'
+import { keyHere } from './windows'
 
 /** What a look tells of a change whose answer was lost. */
 export type Found<T> =
@@ -12,13 +13,22 @@ export type Found<T> =
   | { is: 'unclear'; message?: string }
 
 const outcomes = { made: '已经成功', missing: '没有成功', unclear: '可能已经成功', unknown: '还不知道是否成功' }
-export const outcomeOf = (label: string, { is }: Found<unknown>) => `“${label}”${outcomes[is]}`
+export const outcomeOf = (label: string, { is }: Pick<Found<unknown>, 'is'>) => `“${label}”${outcomes[is]}`
 
 /** Also when nobody works any more where the question was asked. */
 export const isUnanswered = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
 
 /** A reading that waits for nobody: a question that is repeated must not hold the line. */
-export const readQuietly = <T>(look: () => Promise<T>) => inManner({ quiet: true, timeout: 8000 }, look)
+export async function readQuietly<T>(look: () => Promise<Reply<T>>): Promise<Reply<T>> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  // one that makes several calls has an end too
+  const late = new Promise<Reply<T>>(resolve => {
+    timer = setTimeout(() => resolve(transportFailure(new Error('timeout'))), 12000)
+  })
+  const answer = await Promise.race([inManner({ quiet: true, timeout: 8000 }, look), late])
+  clearTimeout(timer)
+  return answer
+}
 
 /** Pauses between the looks for what a lost call has done: a slow server may still be at work. */
 const pauses = [0, 1000, 1500, 2500, 5000]
@@ -52,10 +62,26 @@ export async function findOut<T>(label: string, look: () => Promise<Found<T>>): 
     })
   })
   closeNotice()
-  const found = await withLoading(Promise.race([search(look), stopped]), '正在查询结果...')
+  // whoever waits here has waited for the answer before
+  showLoading('正在查询结果...', true, 2000)
+  const found = await Promise.race([search(look), stopped])
+  hideLoading()
   stopListening()
+  if (givesUp) showToast(`还不知道“${label}”是否成功，网络恢复后会告诉您`)
   if (found.is !== 'unknown' || givesUp) return found
   return (await ask(`网络中断，还不知道“${label}”是否成功。`, '查询结果', '稍后')) ? findOut(label, look) : found
+}
+
+/**
+ * Nobody waits any longer for what became of a change: it is asked for now and then, and told once it is known, on
+ * whatever page the person works by then.
+ */
+export async function followUp(isOpen: () => boolean, settle: () => Promise<Found<unknown>>) {
+  const here = keyHere('')
+  for (let round = 0; round < 60; round++) {
+    await pause(round < 10 ? 3000 : 12000)
+    if (here !== keyHere('') || !isOpen() || (await settle()).is !== 'unknown') return
+  }
 }
 
 /** Tells that a change did not count, or that nobody can tell. */
@@ -97,9 +123,21 @@ export function withKnownOutcome<A extends unknown[], T, L>(
     return { is: counted === false ? 'missing' : 'unclear' }
   }
 
+  async function lookLater() {
+    const found = await search(look)
+    if (!open || found.is === 'unknown') return found
+    // what is tapped once more will be refused, and looked for again
+    open = false
+    if (found.is === 'made') showToast(outcomeOf(name, found))
+    else await tellLost(name, found)
+    return found
+  }
+
   async function settle(): Promise<Reply<object>> {
+    const followed = open
     const found = await findOut(name, look)
     open = found.is === 'unknown'
+    if (open && !followed) void followUp(() => open, lookLater)
     if (found.is === 'made') {
       doubtful = false
       return found.reply
