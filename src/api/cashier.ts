@@ -373,7 +373,7 @@ export const createMember = adds<
   Record<'mobile' | 'realName' | 'balance' | 'credit' | 'nickName' | 'levelId' | 'sex' | 'remark' | 'birthday', Scalar>
 >(`${api}/member/create-member`)
 export const removeMember = post(`${api}/member/remove-member`)
-export const getMemberInfo = get<Data<CashierMember>>(`${api}/member/get-member-info`)
+export const getMemberInfo = get<Data<CashierMember>>(`${api}/member/get-member-info`, brief)
 export const getMemberByVin = post<Data<CashierMember[]>, { license_number: string }>(
   `${api}/member/get-member-by-vin`,
   { lists: ['data'] },

@@ -67,7 +67,10 @@ export function useBoundMember() {
   /** Just before something is booked: whether it would be this member's. If not, the page shows whose. */
   async function isStill() {
     const shown = member.value?.id
-    if (!(await load(false))) return false
+    if (!(await load(true))) {
+      showToast('没有读到会员信息，还没有提交，请重试')
+      return false
+    }
     const now = member.value
     if (sameId(now?.id, shown)) return true
     showToast(now ? `会员已换成“${now.nickName}”，请核对后再操作` : '会员已退出，请重新选择')

@@ -20,7 +20,7 @@ export const payTypes = {
 export type Means = keyof typeof payTypes
 
 /** These are booked by the call itself: what it has not booked is not on its way. */
-const booked: Means[] = ['cash', 'other', 'balance']
+export const booked: Means[] = ['cash', 'other', 'balance']
 
 /** A payment that has been asked for. It outlives the app, so that nobody has to guess what became of it. */
 export interface OpenPayment {

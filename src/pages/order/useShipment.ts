@@ -1,4 +1,3 @@
-import { extract } from '@/api/endpoint'
 import type { Reply } from '@/api/endpoint'
 import { orderDetail, orderSendGet, orderSendSubmit } from '@/api/order'
 import type { ShipLine } from '@/api/order-shipping'
@@ -25,14 +24,13 @@ interface Shipment {
 
 /** How far an order has left the shop: all of it, or so many of each line. */
 async function readShipped(id: string): Promise<Reply<{ left: boolean; counts: Record<string, number> }>> {
-  const now = await orderDetail({ id }, false)
+  const [now, lines] = await Promise.all([orderDetail({ id }, false), orderSendGet(id, false)])
   if (now.error !== 0) return now
   if (!is(now.order.status, orderStatus.paid))
     return { error: 0, left: Number(now.order.status) > Number(orderStatus.paid), counts: {} }
-  return extract(orderSendGet(id, false), ({ order_goods }) => ({
-    left: false,
-    counts: Object.fromEntries(order_goods.map(line => [line.id, Number(line.send_count ?? 0)])),
-  }))
+  if (lines.error !== 0) return lines
+  const counts = lines.order_goods.map(line => [line.id, Number(line.send_count ?? 0)])
+  return { error: 0, left: false, counts: Object.fromEntries(counts) as Record<string, number> }
 }
 
 /** Ships an order and goes back. Nothing is shipped twice, even when the answer is lost. */
