@@ -19,7 +19,12 @@ test('all of a customer is picked, beyond what was scrolled to, and finished', a
   await app.open(`${at}/membersort/list`)
   await app.tap('开始分拣')
   await app.tap('按订单')
-  await app.sees('优先显示未完成的订单', '拣货完成')
+  await app.tap('优先显示未完成的订单')
+  const card = app.screen.locator('.bundle').first()
+  await card.getByRole('button', { name: '全部拣完' }).click()
+  await app.answer('确定')
+  await expect(card.getByRole('button', { name: '拣货完成' })).toHaveCount(0)
+  await app.sees('拣货完成')
   // a colleague weighs a line that is not on screen
   if (weighed) Object.assign(weighed, { sortation_count: weighed.total, sortation_weight_count: '0.9' })
   const footer = app.screen.locator('.kx-footer')

@@ -54,6 +54,7 @@ export function usePicking(type: SortMode, after: (done: boolean) => unknown): P
     async sendAll(lines: SortLine[]) {
       const reply = await manageOrderBatchExecute({ data: lines.map(line => pickOf(line, full(line))), type })
       picks++
+      if (reply.error === 0) lines.forEach(line => Object.assign(line, picked(line, full(line))))
       return reply
     },
     after,
