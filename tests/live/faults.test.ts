@@ -89,6 +89,18 @@ test('a room that was ended while the line was down leads to its result', async 
   expect(await streamed(app)).toEqual(['startLive', 'stopLive'])
 })
 
+test('a room that is opened on another device is left to it, and stays on air', async ({ app, shop, page }) => {
+  await enter(app, shop, 71)
+  await start(app)
+  await app.sees('直播中')
+  const line = shop.clients.find(client => client.roomId === 71)!
+  line.push({ msg_type: 'repeat_login' })
+  await app.sees('直播间已在其他设备打开，评论在那里显示', '直播中')
+  line.drop()
+  await page.waitForTimeout(4000)
+  expect(shop.clients.some(client => client.roomId === 71)).toBe(false)
+})
+
 test('going back stops the camera and lets the screen rest; the room is left as it is', async ({ app, shop, page }) => {
   await page.addInitScript(() => {
     window.shell = { keepScreenOn: async on => void window.phone.done.push(['awake', on]) }

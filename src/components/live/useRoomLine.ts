@@ -21,6 +21,8 @@ const pause = 3000
 export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: Listeners) {
   const { after, every } = usePageTimers()
   const connected = ref(false)
+  /** the room was opened on another device, which hears the audience from then on */
+  const taken = ref(false)
   const comments = shallowRef<LiveCommentItem[]>([])
   const event = shallowRef<AudienceEvent>()
 
@@ -77,7 +79,7 @@ export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: L
 
   function connect(again = false) {
     stopTrying()
-    connected.value = false
+    connected.value = taken.value = false
     const lost = () => (connected.value = false)
     customerSocket.init({
       id: Number(room.host),
@@ -98,8 +100,8 @@ export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: L
       onSocketError: lost,
       onSocketClose({ msg_type }) {
         lost()
-        // whoever has logged in elsewhere goes on there
-        if (!msg_type) stopTrying = after(pause, () => connect(true))
+        taken.value ||= msg_type === 'repeat_login'
+        if (!taken.value) stopTrying = after(pause, () => connect(true))
       },
     })
   }
@@ -114,6 +116,7 @@ export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: L
 
   return {
     connected,
+    taken,
     comments,
     event,
     renew,
