@@ -1,4 +1,5 @@
-const pad = (value: number | string) => String(value).padStart(2, '0')
+/** With two digits at least. */
+export const pad = (value: number | string) => String(value).padStart(2, '0')
 
 /** A time as text, by default as the server writes it. A doubled letter pads to two digits; hours run from 0 to 23. */
 export function format(time: Date, pattern = 'yyyy-MM-dd hh:mm:ss') {

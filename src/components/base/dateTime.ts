@@ -1,3 +1,4 @@
+import { pad } from '@/utils/dates'
 import type { WheelOption } from './wheels'
 
 /** How far a picker goes: a day, the time of a day, or a day with its time down to the minute or the second. */
@@ -14,7 +15,6 @@ const unitsOf: Record<DateTimeMode, Unit[]> = {
   second: [...day, 'hour', 'minute', 'second'],
 }
 
-const two = (value: number | string) => String(value).padStart(2, '0')
 const daysIn = (year: string, month: string) => new Date(Number(year), Number(month), 0).getDate()
 
 /** A text without a real date, such as one of zeros, counts as none. */
@@ -29,7 +29,7 @@ export function readDateTime(text: string, mode: DateTimeMode, end = false, toda
   const date =
     mode === 'time' ? [] : (parts?.splice(0, 3) ?? [today.getFullYear(), today.getMonth() + 1, today.getDate()])
   const time = [0, 1, 2].map(index => parts?.[index] ?? (end ? [23, 59, 59] : [0, 0, 0])[index]!)
-  const all = [...date, ...time].map(two)
+  const all = [...date, ...time].map(pad)
   return withinMonth(all.slice(0, unitsOf[mode].length), mode)
 }
 
@@ -37,7 +37,7 @@ export function readDateTime(text: string, mode: DateTimeMode, end = false, toda
 export function withinMonth(values: string[], mode: DateTimeMode): string[] {
   if (mode === 'time') return values
   const [year, month, date, ...time] = values as [string, string, string, ...string[]]
-  return [year, month, two(Math.min(Number(date), daysIn(year, month))), ...time]
+  return [year, month, pad(Math.min(Number(date), daysIn(year, month))), ...time]
 }
 
 export function dateTimeText(values: string[], mode: DateTimeMode): string {
@@ -45,7 +45,7 @@ export function dateTimeText(values: string[], mode: DateTimeMode): string {
   return [values.slice(0, 3).join('-'), values.slice(3).join(':')].filter(Boolean).join(' ')
 }
 
-const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => two(from + index))
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => pad(from + index))
 
 export function dateTimeColumns([year = '', month = '']: string[], mode: DateTimeMode): WheelOption[][] {
   const values: Record<Unit, () => string[]> = {

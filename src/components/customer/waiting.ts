@@ -1,4 +1,4 @@
-const pad = (value: number) => String(value).padStart(2, '0')
+import { pad } from '@/utils/dates'
 
 /**
  * The seconds between two times, and as text what they are within a day: "01:05", or in words. Units that are 0 are

@@ -1,5 +1,6 @@
 import type { Scalar } from '@/api/goods-form'
 import type { Filming, Side } from '@/platform/shell'
+import { pad } from '@/utils/dates'
 
 /** Something that was said, ready to be drawn. */
 export interface LiveCommentItem {
@@ -101,8 +102,6 @@ export function waitOf({ start_time, start_early }: Pick<LiveRoom, 'start_time' 
   const left = (timeOf(start_time) - start_early * 60000 - now) / 1000
   return left > 0 ? left : 0
 }
-
-const pad = (value: number) => String(value).padStart(2, '0')
 
 /** "1天02小时03分04秒": hours and days only where there are some. */
 export function countdown(left: number) {
