@@ -60,7 +60,7 @@ export function admissionFault(form: ApplicationForm): string | undefined {
       [!password, '请填写登录密码'],
       [!isOn(plan_id) && !isOne(is_forever) && !expire_time, '请选择到期时间'],
       [provider && !record.special_merchant_account, '请填写子商户特约商户号'],
-      [provider && record.special_merchant_pro === '0.00', '请先查询分账最大比例'],
+      [provider && is(record.special_merchant_pro, '0.00', 0), '请先查询分账最大比例'],
     ]) ?? settingsFault(form)
   )
 }

@@ -5,6 +5,7 @@ import type { Scalar } from '@/api/goods-form'
 import type { Settlement } from '@/components/merch/breakdown'
 import { is, isOn } from '@/utils/flags'
 import { withKnownOutcome } from '@/utils/outcome'
+import { memberMissing } from '../settings'
 
 /** A step of the review: after a lost answer the settlement's state tells whether it was made. */
 export const reviewStep = <A extends unknown[]>(
@@ -69,11 +70,7 @@ const paysItself = (record: SettlementRecord) =>
 export const lacksAccount = ({ withdraw_type, credit_member_id }: SettlementRecord) =>
   is(withdraw_type, payee.balance) && !isOn(credit_member_id)
 
-export const noAccount = {
-  title: '当前子商户未绑定“结算会员账户”',
-  content: '子商户未绑定“结算会员账户”时，无法进行结算，请尽快绑定“结算会员账户”',
-  showCancel: false,
-}
+export const noAccount = { ...memberMissing, showCancel: false }
 
 export const payoutState = ({ info }: SettlementReply) => ({
   sum: info.wait_withdraw_price,
