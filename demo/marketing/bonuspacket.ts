@@ -113,10 +113,9 @@ export const bonusPackets: Area = {
       const status = statusOf(activity)
       if (status < 0) refuse('活动已结束，不能修改')
       const next = checked(query)
-      if (status === 1) {
-        next.start_time = activity.start_time
-        for (const field of fixed) Object.assign(next.rules, { [field]: activity.rules[field] })
-      }
+      const seen = ({ start_time, rules }: typeof next) =>
+        JSON.stringify([start_time, ...fixed.map(field => text(rules[field]))])
+      if (status === 1 && seen(next) !== seen(activity)) refuse('活动已开始，开始时间和红包规则不能修改')
       Object.assign(activity, next)
     },
     [`GET ${manage}/generalize`]: ({ shop, query, headers }) => {

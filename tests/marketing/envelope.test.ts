@@ -47,6 +47,22 @@ test('an envelope is made, changed while it runs, and its link is shared', async
   await expect(page.getByRole('heading')).toHaveText('积分雨')
 })
 
+test('an activity that began while it was changed keeps what people have seen', async ({ app, shop }) => {
+  const activity = shop.shops[0]!.envelopes.find(one => Date.parse(one.start_time) > Date.now())!
+  const { red_count } = activity.rules
+  await app.open(`/pages/integralRedEnvelope/edit?id=${activity.id}`)
+  await app.type(field(app, '红包个数'), 999)
+  await app.type(field(app, '红包副标题'), '手慢无')
+  activity.start_time = activity.start_time.replace(/^\d+/, '2020')
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('活动已开始，开始时间和红包规则不能修改')
+  await expect(field(app, '红包个数')).toHaveAttribute('readonly')
+  await expect(field(app, '红包个数')).toHaveValue(red_count)
+  await app.sees(activity.start_time)
+  await app.tap('保存')
+  await expect.poll(() => activity.rules).toMatchObject({ red_count, red_sub_title: '手慢无' })
+})
+
 test('a new envelope whose answer was lost is made once', async ({ app, shop }) => {
   const { envelopes } = shop.shops[0]!
   const before = envelopes.length

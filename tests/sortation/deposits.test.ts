@@ -64,8 +64,21 @@ test('a deposit that a colleague has paid, or changed, is not paid from an old p
   refund.status = '3'
   await app.tap('打款')
   await app.answer('确定')
+  await expect(app.notice).toHaveText('已经打款，无需再次操作')
   await app.sees('打款时间：')
   expect(Number(member.balance)).toBe(before)
+})
+
+test('buckets that a colleague has counted meanwhile show as they were counted', async ({ app, shop }) => {
+  const { refund } = apply(shop)
+  refund.status = '1'
+  await app.open(`${at}/bucketDetail?id=${refund.id}`)
+  await app.sees('确认取桶')
+  Object.assign(refund, { status: '4', final_bucket_count: 7, final_price: '210.00' })
+  await app.tap('确认取桶')
+  await expect(app.notice).toHaveText('申请状态已变更，请刷新后再操作')
+  await app.sees('7桶', '210.00元')
+  await expect(app.screen.getByRole('textbox')).toHaveCount(0)
 })
 
 test('an application is refused with a reason', async ({ app, page, shop }) => {

@@ -31,9 +31,10 @@ export function payoutActions(
 ): ActionList {
   if (is(status, payoutStatus.waiting)) return [{ ...refuse, look: 'danger' }, pass]
   if (!is(status, payoutStatus.passed)) return []
+  const toBank = is(type, payoutType.bank)
   return [
     { ...recheck, look: 'plain' },
-    { ...byHand, look: 'plain' },
-    { ...pay, off: is(type, payoutType.bank) },
+    { ...byHand, look: toBank ? undefined : 'plain' },
+    { ...pay, look: toBank ? 'plain' : undefined, off: toBank },
   ]
 }

@@ -61,7 +61,7 @@ export function usePayout<T extends object, P extends object = Remittance>(
     async via(send) {
       const seen = shown()
       if (latest && seen && asText(latest) === asText(seen)) return send()
-      showToast('打款信息已变更，请核对后再打款')
+      showToast(latest && state(latest).paid ? '已经打款，无需再次操作' : '打款信息已变更，请核对后再打款')
       return { error: 1 }
     },
     refresh,

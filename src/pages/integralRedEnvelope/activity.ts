@@ -144,6 +144,13 @@ export function ruleCells({ rules }: RedEnvelopeActivity, locked: boolean) {
   ] satisfies CellList<EnvelopeRules>
 }
 
+/** What people have seen of an activity since it began stays as they saw it. */
+export function keepSeen(form: RedEnvelopeActivity, { start_time, rules }: RedEnvelopeActivity) {
+  form.start_time = start_time
+  for (const cell of ruleCells(form, true))
+    if ('locked' in cell && cell.locked) Object.assign(form.rules, { [cell.field]: rules[cell.field] })
+}
+
 export const linkCells = ({ extra_data }: RedEnvelopeActivity) => [
   cellOf(extra_data, {
     title: '底部链接',
