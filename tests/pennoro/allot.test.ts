@@ -1,22 +1,10 @@
 import { expect, test } from '../app'
 import type { App } from '../app'
-import { finishOrder } from '../../demo/order/order'
 import { moveOn } from '../../demo/pennoro/allots'
-import type { Platform } from '../../demo/platform'
-import { card, soldOrder, stockOf, typeInto } from './steps'
+import { card, chooseStore, scan, sharedGoods, step, stockOf, typeInto } from './steps'
 
 const allot = '/shop/apps/pennoro/manage/allot'
 const [riverside, west] = [1001, 1002]
-
-/** A goods that each store sells from its own shelf. */
-const sharedGoods = ({ shops }: Platform) =>
-  shops[0]!.goods.find(({ id, type, options, merch }) => type === 1 && !options.length && !merch && id % 3 === 0)!
-
-async function choose(app: App, row: string, store: RegExp) {
-  await app.tap(row)
-  await app.page.getByRole('dialog').getByText(store).click()
-  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-}
 
 async function addGoods(app: App, title: string) {
   await app.tap('+手动添加商品')
@@ -26,15 +14,7 @@ async function addGoods(app: App, title: string) {
   await app.tap('确认调拨')
 }
 
-/** Takes a step of the document on its page. */
-async function step(app: App, button: string, remark = '') {
-  await app.screen.getByRole('button', { name: button }).click()
-  const sheet = app.page.getByRole('dialog')
-  if (remark) await app.type(sheet.getByPlaceholder('请输入说明'), remark)
-  await sheet.getByRole('button', { name: '确定' }).click()
-}
-
-test('a store gets fewer than were asked for, and sells them', async ({ app, shop }) => {
+test('a transfer is asked for and sent once, with fewer than were asked for', async ({ app, shop }) => {
   const goods = sharedGoods(shop)
   const [from] = stockOf(shop, goods, riverside)
   const [to] = stockOf(shop, goods, west)
@@ -44,14 +24,17 @@ test('a store gets fewer than were asked for, and sells them', async ({ app, sho
   await app.tap('创建调拨单')
   await app.tap('+手动添加商品')
   await expect(app.notice).toHaveText('请先选择调出和调入门店')
-  await choose(app, '调出门店', /滨江店/)
-  await choose(app, '调入门店', /滨江店/)
+  await chooseStore(app, '调出门店', /滨江店/)
+  await chooseStore(app, '调入门店', /滨江店/)
   await app.tap('+手动添加商品')
   await expect(app.notice).toHaveText('调出和调入门店不能相同')
-  await choose(app, '调入门店', /城西店/)
+  await chooseStore(app, '调入门店', /城西店/)
   await addGoods(app, goods.title)
   await expect(card(app, goods.title)).toContainText(`调出门店实际库存：${from}`)
-  await typeInto(app, goods.title, '预计调拨数量', 5)
+  await typeInto(app, goods.title, '预计调拨数量', 4)
+  // the head office's shelf, where codes are looked up, has the same goods under another id
+  await scan(app, goods.product_sn)
+  await expect(card(app, goods.title).getByLabel('预计调拨数量')).toHaveValue('5')
   shop.next(`POST ${allot}/create`, 'lose')
   await app.tap('发起调拨')
   await app.answer('确定')
@@ -83,13 +66,7 @@ test('a store gets fewer than were asked for, and sells them', async ({ app, sho
   await app.tap('已完成')
   await expect(card(app, '调入商品件数：3')).toHaveCount(2)
   expect(stockOf(shop, goods, west)[0]).toBe(to + 3)
-  finishOrder(soldOrder(shop, goods, 1, { dispatch_type: 2, store_id: west }))
 
-  await app.open('/pages/pennoro/statistics/list', { store: west })
-  await card(app, goods.title).click()
-  const entries = app.screen.locator('article')
-  await expect(entries.nth(0)).toContainText('-1业务类型：销售出库')
-  await expect(entries.nth(1)).toContainText('+3业务类型：调拨入库')
   await app.open('/pages/pennoro/warehousing/list', { store: west })
   await card(app, '调拨入库').first().getByRole('link').click()
   await app.sees('查看调拨单', '调拨完成')

@@ -2,7 +2,7 @@ import type { Scalar } from '@/api/goods-form'
 import type { DraftLine, StockGoods } from '@/api/pennoro'
 import { getGlobalStore } from '@/store'
 import type { DraftKind } from '@/store/state'
-import { is, isBlank, sameId } from '@/utils/flags'
+import { is, isBlank } from '@/utils/flags'
 import { goodsType } from '@/utils/goods'
 import { multiplyDecimals, sumDecimals } from '@/utils/money'
 import type { DocumentKind } from './documents'
@@ -16,10 +16,12 @@ export const kilogram = '千克'
 
 export const isWeighed = ({ type }: { type: Scalar }) => is(type, goodsType.weighed)
 
-export type LineKey = Pick<StockGoods, 'id' | 'option_id'>
-export const isSameLine = (one: LineKey, other: LineKey) =>
-  sameId(one.id, other.id) && sameId(one.option_id, other.option_id)
-export const lineKey = ({ id, option_id }: LineKey) => `${id}/${option_id ?? ''}`
+/**
+ * What tells a line from the others. What goes from one holder to another is named by its goods: it lies on the shelves
+ * of each under an id of its own.
+ */
+export const lineKey = ({ id, goods_id, option_id }: StockGoods, draft: DraftKind) =>
+  `${draft === 'transfer' ? goods_id : id}/${option_id ?? ''}`
 
 /** What was typed, as a number; what is none counts nothing. */
 const quantity = (typed: Scalar | null | undefined) => Number(typed) || 0
@@ -36,7 +38,10 @@ export const newLine = (goods: StockGoods, draft: DraftKind): DraftLine => ({
   diy_unit: isWeighed(goods) ? kilogram : goods.diy_unit,
 })
 
-type Rules = Pick<DocumentKind, 'price' | 'units'>
+/** What the sender of a transfer has of a goods that wasn't chosen from its shelves. */
+export const forgetStock = (line: DraftLine) => void Object.assign(line, { real_stock: '', sale_stock: '' })
+
+type Rules = Pick<DocumentKind, 'draft' | 'price' | 'units'>
 
 /** A line without a price gets that of its goods. */
 function fillPrice(line: DraftLine, { price }: Rules) {
@@ -48,7 +53,8 @@ function fillPrice(line: DraftLine, { price }: Rules) {
  * unit and its remark.
  */
 export function addLine(lines: DraftLine[], scanned: DraftLine, rules: Rules) {
-  const at = lines.findIndex(line => isSameLine(line, scanned))
+  const key = lineKey(scanned, rules.draft)
+  const at = lines.findIndex(line => lineKey(line, rules.draft) === key)
   const [known] = at < 0 ? [] : lines.splice(at, 1)
   if (known) {
     const rate = isWeighed(known) ? (perKilogram[known.diy_unit] ?? 1) : 1
