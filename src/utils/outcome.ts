@@ -67,7 +67,7 @@ export async function findOut<T>(label: string, look: () => Promise<Found<T>>): 
   const found = await Promise.race([search(look), stopped])
   hideLoading()
   stopListening()
-  if (givesUp) showToast(`还不知道“${label}”是否成功，网络恢复后会告诉您`)
+  if (givesUp) showToast(`还不知道“${label}”是否成功，有结果后会告诉您`)
   if (found.is !== 'unknown' || givesUp) return found
   return (await ask(`网络中断，还不知道“${label}”是否成功。`, '查询结果', '稍后')) ? findOut(label, look) : found
 }

@@ -181,3 +181,25 @@ test('a member pays from the balance alone, or with the own phone, and stays bou
   ])
   expect(till.taken()).toBe(48.8)
 })
+
+test('whoever waits on a dead line can leave, and the counter settles the payment when it opens again', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const till = await atTill(shop)
+  await till.collect('30')
+  await app.open('/pages/cashier/index')
+  await app.tap(/^结算\(/)
+  await page.route(/get-status|cancel-order/, route => route.abort())
+  await typeCode(app, never)
+  await expect(app.notice.first()).toContainText('网络异常，恢复后会告诉您是否到账')
+  await app.screen.getByRole('button', { name: '取消支付' }).click()
+  await app.screen.getByRole('button', { name: '返回' }).click()
+  await app.isOn('pages/cashier/index')
+  await page.unroute(/get-status|cancel-order/)
+  await app.tap(/^结算\(/)
+  await expect(app.notice.last()).toHaveText('取消支付')
+  await app.isOn('pages/cashier/settlement')
+  expect([till.taken(), till.sold()]).toEqual([0, []])
+})

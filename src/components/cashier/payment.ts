@@ -88,6 +88,8 @@ const idle = () => ({
   slow: false,
   /** why it can't be told at the moment whether the money came */
   problem: '',
+  /** because no question is answered */
+  offline: false,
   /** the platform itself said so: nobody can pay any more */
   refused: false,
 })
@@ -168,6 +170,7 @@ export function createPayment(counter: Counter) {
     if (number > heard) {
       heard = number
       reached = !isLost(reply)
+      state.offline = !reached
       state.refused = reached && reply.error !== 0 && !notSure(reply)
       state.problem = !reached ? '网络异常，恢复后会告诉您是否到账' : (reply.message ?? '')
     }
@@ -195,6 +198,7 @@ export function createPayment(counter: Counter) {
     if (!mine || state.step !== 'awaiting' || state.cancelling) return
     state.cancelling = true
     mine.unwanted = success
+    counter.keep(mine)
     const reply = await counter.cancel(mine)
     // the money may have come in the meantime
     if (isOver(mine) || state.step !== 'awaiting') return
@@ -205,6 +209,7 @@ export function createPayment(counter: Counter) {
     if (!notSure(reply)) {
       refusals++
       mine.unwanted = ''
+      counter.keep(mine)
     }
     await look(false)
     const waits = () => !isOver(mine) && state.step === 'awaiting'

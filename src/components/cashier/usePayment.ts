@@ -110,11 +110,11 @@ export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
 
   const free = computed(() => state.step === 'ready')
   watch(free, now => now && (resumed.value = false))
-  /** nobody leaves while money is on its way */
+  /** nobody leaves while money is on its way, unless the line is down: it is then settled when the counter opens again */
   const covered = computed(() => !free.value && !state.codes && !state.url && state.step !== 'change')
   // what the last payment was refused with says nothing about this one
   watch(covered, on => on && closeNotice())
-  useBackClose(() => covered.value, payment.cancel)
+  useBackClose(() => covered.value && !(state.cancelling && state.offline), payment.cancel)
   onAppReturn(payment.look)
   onReconnect(payment.look)
   onScopeDispose(payment.close)

@@ -138,6 +138,7 @@ export function createCollection(page: CollectionPage) {
     mine.unwanted = false
     if ((await look()) || open !== mine) return
     mine.unwanted = isLost(reply)
+    page.keep(mine)
     wait()
   }
 
