@@ -108,7 +108,7 @@ export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: L
 
   /** The device is online again: the old line may be dead without knowing it. */
   onReconnect(() => {
-    if (!room.shop_id) return
+    if (!room.shop_id || taken.value) return
     customerSocket.close(app.kind)
     connect(true)
   })
