@@ -100,6 +100,29 @@ test('a merchant whose margin the shop holds is neither disabled nor deleted', a
   await expect(app.screen).not.toHaveAttribute('data-route', 'pages/apps/merch/manage/detail', app.search)
 })
 
+test('what a colleague has deleted meanwhile closes its page and leaves its list', async ({ app, shop }) => {
+  const place = shop.shops[0]!
+  const [{ name }, refused] = [place.merchants[1]!, place.merchApplications.find(one => one.check_status === -1)!]
+  await app.open('/pages/apps/merch/manage/list')
+  await app.tap(name)
+  await app.sees('其他信息')
+  place.merchants.splice(1, 1)
+  await app.tap('删除商户')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('商户不存在或已被删除')
+  await app.isOn('pages/apps/merch/manage/list')
+  await expect(app.screen.getByText(name)).toHaveCount(0)
+
+  await app.open('/pages/apps/merch/apply/list?check_status=-1')
+  await app.tap(`商户名称：${refused.name}`)
+  await app.sees('删除申请记录')
+  place.merchApplications = place.merchApplications.filter(one => one !== refused)
+  await app.tap('删除申请记录')
+  await app.answer('确定')
+  await app.isOn('pages/apps/merch/apply/list')
+  await expect(app.screen.getByText(`商户名称：${refused.name}`)).toHaveCount(0)
+})
+
 test('a merchant that is paid by flowing balance needs a member before its terms are saved', async ({
   app,
   page,
