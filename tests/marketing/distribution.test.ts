@@ -62,6 +62,11 @@ test('a distributor is accepted, earns with the order of a customer, and is paid
   await app.sees('已打款')
   await expect(app.screen.getByText('打款', { exact: true })).toBeHidden()
   expect(Number(seller.balance)).toBeCloseTo(balance + Number(amount), 2)
+
+  // the list behind waits for it no more
+  await page.goBack()
+  await app.isOn('pages/apps/commission/apply/list')
+  await expect(cardOf(app, one.apply_no)).toHaveCount(0)
 })
 
 test('only the sum and the account on the screen are paid', async ({ app, page, shop }) => {

@@ -154,7 +154,7 @@ test('a payout is the sum on the screen, and what a colleague has done is not do
   await app.tap('手动处理')
   payOut(place, other)
   await confirm()
-  await expect(app.notice).toHaveText('打款信息已变更，请核对后再打款')
+  await expect(app.notice).toHaveText('已经打款，无需再次操作')
   await expect(sheet).toBeHidden()
   await app.sees('已打款')
   expect(shop.calls.filter(({ route }) => route.endsWith('/remit-manual'))).toHaveLength(0)
