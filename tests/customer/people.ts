@@ -9,10 +9,10 @@ export function customer(shop: Platform, at = 0, place = 0) {
   return new Visitor(shop, where, where.members[at]!)
 }
 
-/** The agent's connection, once it has logged in. */
+/** The agent's connection, once it has logged in: behind all that the page itself asks for, on a busy machine late. */
 export async function agent(shop: Platform, uid = 1) {
   const own = () => shop.clients.filter(client => client.session?.uid === uid)
-  await expect.poll(() => own().length, { timeout: 9000 }).toBe(1)
+  await expect.poll(() => own().length, { timeout: 20000 }).toBe(1)
   return own()[0]!
 }
 

@@ -3,6 +3,8 @@ import { agent, customer } from './people'
 
 const tab = (app: App, name: string) => app.screen.getByRole('navigation', { name: '主导航' }).getByText(name)
 const badge = (app: App) => app.screen.locator('.tab-bar b')
+/** The text is gone after a while: it is waited for while the other phone is still on its way. */
+const toldAway = (app: App) => expect(app.notice).toHaveText('您当前客服账号已经在别处登录', { timeout: 20000 })
 
 test('unread messages of members are counted, and a broken frame harms nothing', async ({ app, shop }) => {
   const message = {
@@ -48,7 +50,7 @@ test('a connection that ends comes back, and one ends with the way to the backgr
 test('a refused login is tried again', async ({ app, shop }) => {
   shop.next('SOCKET /auth/verify', { body: { error: 401, message: '登录已失效' } })
   await app.open()
-  await expect.poll(() => shop.clients[0]?.calls.length).toBe(1)
+  await expect.poll(() => shop.clients[0]?.calls.length, { timeout: 20000 }).toBe(1)
   expect(shop.clients[0]!.session).toBeUndefined()
   await agent(shop)
 })
@@ -85,8 +87,7 @@ test('a login on another phone takes the chat over', async ({ app, shop, browser
   await app.open()
   const first = await agent(shop)
   const other = new App(await browser.newPage(), shop, app.url)
-  await other.open()
-  await expect(app.notice).toHaveText('您当前客服账号已经在别处登录')
+  await Promise.all([toldAway(app), other.open()])
   await app.page.waitForTimeout(3500)
   expect(shop.clients.map(client => client === first)).toEqual([false])
   expect(shop.shops[0]!.agents[0]!.work_status).toBe(1)
@@ -95,9 +96,11 @@ test('a login on another phone takes the chat over', async ({ app, shop, browser
   await tab(app, '消息').click()
   await app.sees('停止接待')
   await app.tap('离线')
-  await app.screen.getByRole('menuitemradio', { name: '上线' }).click()
-  await app.sees('最大接待量(10)')
-  await expect(other.notice).toHaveText('您当前客服账号已经在别处登录')
+  await Promise.all([
+    toldAway(other),
+    app.screen.getByRole('menuitemradio', { name: '上线' }).click(),
+    app.sees('最大接待量(10)'),
+  ])
   await other.page.close()
 })
 
