@@ -1,18 +1,29 @@
 import { inManner } from '@/utils/request'
 import { usePageTimers } from './usePageTimers'
 
+interface Patience {
+  /** ms until it is repeated, each time twice as long up to `longest` */
+  pause?: number
+  longest?: number
+  /** the first failure has nothing to say either */
+  quiet?: boolean
+}
+
 /**
  * A reading that must not fail: after a pause it is repeated, without a word, until it was answered or the page closes.
  * A new call takes over from one that is still trying, which then answers false.
  */
-export function useInsistent(read: () => Promise<boolean>, pause = 2000) {
+export function useInsistent(
+  read: () => Promise<boolean>,
+  { pause = 2000, longest = pause, quiet = false }: Patience = {},
+) {
   const { wait } = usePageTimers()
   let latest = 0
 
   return async function insist(): Promise<boolean> {
     const mine = ++latest
-    for (let quiet = false; !(await inManner({ quiet }, read)); quiet = true) {
-      await wait(pause)
+    for (let tries = 0; !(await inManner({ quiet: quiet || tries > 0 }, read)); tries++) {
+      await wait(Math.min(pause * 2 ** tries, longest))
       if (mine !== latest) return false
     }
     return true

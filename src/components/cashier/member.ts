@@ -62,7 +62,7 @@ export function useBoundMember() {
     const found = reply.value?.data
     return found?.id ? found : undefined
   })
-  const renew = useRenewal()
+  const renew = useRenewal(() => load(true))
 
   /** Just before something is booked: whether it would be this member's. If not, the page shows whose. */
   async function isStill() {
@@ -83,7 +83,7 @@ export function useBoundMember() {
     /** known to be nobody */
     isNobody: computed(() => !!reply.value && !member.value),
     read: () => load(false),
-    renew: () => void renew(() => load(true)),
+    renew: () => void renew(),
     isStill,
   }
 }
