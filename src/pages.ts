@@ -236,11 +236,10 @@ const first = import.meta.glob<{ default: Component }>([
 /** Where the code of the others is: asked for when the first page is there, or with the first tap that needs it. */
 export const loadFileList = () => import('./page-files')
 
-/** A page's file is its route; a page that is not built yet opens one that says so. */
+/** A page's file is its route. */
 export async function loadPage(route: string): Promise<Component> {
   if (examples && route === 'pages/examples') return (await import('./examples/index.vue')).default
   const file = `./${route}.vue`
-  const load =
-    first[file] ?? (await loadFileList()).pageFiles[file] ?? (() => import('./components/base/UnbuiltPage.vue'))
-  return (await load()).default
+  const load = first[file] ?? (await loadFileList()).pageFiles[file]
+  return (await load!()).default
 }

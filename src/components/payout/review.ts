@@ -38,7 +38,4 @@ export const payoutState = ({ final_commission, status }: Withdrawal) => ({
 })
 
 /** Where the money goes, as a person compares it before a payout. */
-export const payeeOf = ({ type, alipay, realname, bank_name, bank_card }: Withdrawal) => [
-  ...[type, alipay, realname],
-  ...[bank_name, bank_card],
-]
+export const payeeOf = (of: Withdrawal) => [of.type, of.alipay, of.realname, of.bank_name, of.bank_card]
