@@ -13,6 +13,9 @@ import { offlineFiles } from './scripts/offline.ts'
 /** One of several builds that run side by side writes the types of what needs no import. */
 const writesTypes = (mode: string) => mode === 'development' || mode === 'production'
 
+/** An area whose pages are made of many small parts: these come in one file, without what other areas use too. */
+const parts = { minShareCount: 2, includeDependenciesRecursively: false }
+
 /**
  * Few files keep a phone waiting least, if it needs all that is in them: one for every start, one for the workbench,
  * where a working day begins, and one for what the other pages share. A page that comes new adds to none of the first.
@@ -26,6 +29,8 @@ const files = [
     workbench: ['pages/dashboard/index.vue'],
   }),
   { name: 'widgets', minShareCount: 2, test: /~icons|src[\\/](components[\\/](base|biz)|composables)[\\/]/ },
+  { name: 'inventory', test: /src[\\/](pages|api)[\\/]pennoro/, ...parts },
+  { name: 'sorting', test: /src[\\/](pages[\\/]apps|api)[\\/]sortation/, ...parts },
 ]
 
 export default defineConfig(({ mode }) => ({
