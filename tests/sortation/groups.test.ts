@@ -44,34 +44,36 @@ test('all of a customer is picked, beyond what was scrolled to, and finished', a
   await expect(app.screen.getByText(orders[0]!.member_nickname)).toBeHidden()
 })
 
-test('two colleagues pick one customer: each pick shows what the other has done', async ({ app, shop }) => {
-  const { orders, member_id } = ofOne(shop, 2)
-  const [first, second] = orders[0]!.order_goods
-  await app.open(`${at}/membersort/detail?memberId=${member_id}`)
-  await app.tap('按订单')
-  const lineOf = (title: string) => app.screen.locator('.pick').filter({ hasText: title }).first()
-  await lineOf(first!.title).waitFor()
-  const { id } = shop.openSession(1, 101)
-  await shop.handle(`POST ${api}/index/execute`, {
-    query: {
-      data: { order_id: orders[0]!.id, order_goods_id: second!.id, total: second!.total, weight_total: '0.8' },
-      type: 1,
-    },
-    headers: { 'session-id': id },
-  })
-  await expect(lineOf(second!.title)).not.toContainText('已完成')
-  await lineOf(first!.title).getByRole('button', { name: '拣货完成' }).click()
-  await expect(lineOf(second!.title)).toContainText('已完成')
-  await expect(lineOf(first!.title)).toContainText('已完成')
+for (const note of ['', ', also while unfinished orders stand first'])
+  test(`two colleagues pick one customer: each pick shows what the other has done${note}`, async ({ app, shop }) => {
+    const { orders, member_id } = ofOne(shop, 2)
+    const [first, second] = orders[0]!.order_goods
+    await app.open(`${at}/membersort/detail?memberId=${member_id}`)
+    await app.tap('按订单')
+    if (note) await app.tap('优先显示未完成的订单')
+    const lineOf = (title: string) => app.screen.locator('.pick').filter({ hasText: title }).first()
+    await lineOf(first!.title).waitFor()
+    const { id } = shop.openSession(1, 101)
+    await shop.handle(`POST ${api}/index/execute`, {
+      query: {
+        data: { order_id: orders[0]!.id, order_goods_id: second!.id, total: second!.total, weight_total: '0.8' },
+        type: 1,
+      },
+      headers: { 'session-id': id },
+    })
+    await expect(lineOf(second!.title)).not.toContainText('已完成')
+    await lineOf(first!.title).getByRole('button', { name: '拣货完成' }).click()
+    await expect(lineOf(second!.title)).toContainText('已完成')
+    await expect(lineOf(first!.title)).toContainText('已完成')
 
-  // a pick that has counted shows, whatever became of its answer
-  const [third] = orders[1]!.order_goods
-  const last = app.screen.locator('.pick').filter({ hasText: third!.title }).last()
-  shop.next(`POST ${api}/index/execute`, 'lose')
-  await last.getByRole('button', { name: '拣货完成' }).click()
-  await expect(last).toContainText('已完成')
-  expect(third!.sortation_count).toBe(third!.total)
-})
+    // a pick that has counted shows, whatever became of its answer
+    const [third] = orders[1]!.order_goods
+    const last = app.screen.locator('.pick').filter({ hasText: third!.title }).last()
+    shop.next(`POST ${api}/index/execute`, 'lose')
+    await last.getByRole('button', { name: '拣货完成' }).click()
+    await expect(last).toContainText('已完成')
+    expect(third!.sortation_count).toBe(third!.total)
+  })
 
 test('a community point is finished with its delivery notes once, though the answer was lost', async ({
   app,

@@ -9,6 +9,7 @@ import { showToast } from '@/utils/feedback'
 export async function allRows<Row extends { id: Scalar }>(
   load: (params: Record<string, unknown>) => Promise<Reply<Rows<Row>>>,
   params: object,
+  quiet = false,
 ): Promise<Reply<{ list: Row[] }>> {
   const rows = new Map<string, Row>()
   for (let page = 1; ; page++) {
@@ -19,7 +20,7 @@ export async function allRows<Row extends { id: Scalar }>(
     if (rows.size === count) return { error: 0, list: [...rows.values()] }
     if (reply.list.length && rows.size < count) continue
     const message = '分拣内容有变化，请重试'
-    showToast(message)
+    if (!quiet) showToast(message)
     return { error: 1, message }
   }
 }
