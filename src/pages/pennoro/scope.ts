@@ -3,7 +3,7 @@ import type { Scalar } from '@/api/goods-form'
 import { holderKey } from '@/api/pennoro'
 import type { InventoryScope } from '@/api/pennoro'
 import { useGlobalStore } from '@/store'
-import { isOn } from '@/utils/flags'
+import { isOn, sameId } from '@/utils/flags'
 
 const kinds = { [holderKey.store]: '多门店-', [holderKey.merchant]: '多商户-' }
 
@@ -39,9 +39,16 @@ export function useInventoryScope() {
     return search_key === holderKey.store ? { store_id: search_id } : { shop_id: search_id }
   })
 
+  /** whether it is this store, or the head office where none is named */
+  const isOf = (store_id?: Scalar) => {
+    const { search_key, search_id } = scope.value
+    if (store_id === undefined) return search_key === holderKey.shop
+    return search_key === holderKey.store && sameId(search_id, store_id)
+  }
+
   const choose = (next: InventoryScope) => void Object.assign(store.pennoro, next)
 
-  return { free, label, query, owner, choose }
+  return { free, label, query, owner, isOf, choose }
 }
 
 export const mainShop: InventoryScope = { search_key: holderKey.shop, search_id: '', search_name: '' }
