@@ -113,6 +113,8 @@ test('goods are picked for every order that waits for them, and the records tell
   await app.answer('确定')
   await expect(app.screen.getByRole('button', { name: '拣货完成' })).toHaveCount(0)
   expect(lines.every(line => line.sortation_count === line.total)).toBe(true)
+  await page.goBack()
+  await app.sees('待分拣：0款')
 
   await app.open(`${at}/record`)
   await app.tap('订单编号')
