@@ -5,7 +5,8 @@ import type { CellList } from '@/components/base/cells'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { getGlobalStore } from '@/store'
 import { is, isBlank, isOn, sameId } from '@/utils/flags'
-import { isWeighed, kilogram, weightUnits } from './draft'
+import { isWeighed } from '@/utils/weighed'
+import { kilogram, weightUnits } from './draft'
 import { costRow, row } from './rows'
 
 const { asked, approved, sent, received, refused } = allotStatus

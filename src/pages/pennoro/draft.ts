@@ -2,9 +2,9 @@ import type { Scalar } from '@/api/goods-form'
 import type { DraftLine, StockGoods } from '@/api/pennoro'
 import { getGlobalStore } from '@/store'
 import type { DraftKind } from '@/store/state'
-import { is, isBlank } from '@/utils/flags'
-import { goodsType } from '@/utils/goods'
+import { isBlank } from '@/utils/flags'
 import { multiplyDecimals, sumDecimals } from '@/utils/money'
+import { isWeighed } from '@/utils/weighed'
 import type { DocumentKind } from './documents'
 
 /** The lines of a stock document while it is written. */
@@ -13,8 +13,6 @@ import type { DocumentKind } from './documents'
 const perKilogram: Record<string, number> = { 千克: 1, 斤: 2, 吨: 0.001, 克: 1000 }
 export const weightUnits = Object.keys(perKilogram)
 export const kilogram = '千克'
-
-export const isWeighed = ({ type }: { type: Scalar }) => is(type, goodsType.weighed)
 
 /**
  * What tells a line from the others. What goes from one holder to another is named by its goods: it lies on the shelves

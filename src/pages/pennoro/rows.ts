@@ -4,9 +4,10 @@ import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
 import type { PlatformSettings } from '@/store/state'
 import { choicesOf } from '@/utils/codes'
 import { useRouter } from '@/utils/router'
+import { isWeighed } from '@/utils/weighed'
 import { purchaseAmount } from './currency'
 import type { DocumentKind } from './documents'
-import { amountOf, countOf, isWeighed } from './draft'
+import { amountOf, countOf } from './draft'
 
 type Value = Scalar | null | undefined
 
