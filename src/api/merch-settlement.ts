@@ -2,8 +2,8 @@ import { adds, get, listed, post } from './endpoint'
 import type { Rows } from './endpoint'
 import type { Scalar } from './goods-form'
 
-/** How far a settlement has come; -3 is treated as passed. */
-export const withdrawStatus = { waiting: 0, passed: 1, paid: 2, refused: -1 } as const
+/** How far a settlement has come. */
+export const withdrawStatus = { waiting: 0, passed: 1, alsoPassed: -3, paid: 2, refused: -1 } as const
 
 export const withdraw_status = { 0: '审核中', 1: '待打款', 2: '已打款', '-1': '拒绝' }
 
@@ -11,6 +11,9 @@ export const withdraw_status = { 0: '审核中', 1: '待打款', 2: '已打款',
 export const payee = { bank: 1, wechat: 2, alipay: 3, balance: 4 } as const
 
 export const SettlementPayeeType = { 1: '银行卡', 2: '微信钱包', 3: '支付宝', 4: '余额流转' }
+
+/** Of the platform's setting: a large payout to a WeChat wallet needs the legal name. */
+export const advanceType = { named: 2 } as const
 
 /** What is settled: goods orders, orders of the points mall, or the uses of count and time cards. */
 export const withdraw_order_type = { goods: 1, credit: 2, timing: 3 } as const

@@ -134,7 +134,9 @@ const kindOf = ({ withdraw_order_type: type }: SettlementRecord): SettlementKind
 }
 
 export function readSettlement({ info, order }: SettlementReply): Settlement {
-  const record = is(info.withdraw_status, -3) ? { ...info, withdraw_status: withdrawStatus.passed } : info
+  const record = is(info.withdraw_status, withdrawStatus.alsoPassed)
+    ? { ...info, withdraw_status: withdrawStatus.passed }
+    : info
   const prices = (order?.price_package || undefined) as PricePackage | undefined
   return { record, status: Number(record.withdraw_status), kind: kindOf(record), prices }
 }

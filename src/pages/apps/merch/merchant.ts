@@ -50,6 +50,8 @@ export const shopRows = (record: MerchDetailRecord, open: Open): RowList => [
   row('详细地址', record.address || '--'),
 ]
 
+export const isDisabled = ({ status }: Pick<MerchDetailRecord, 'status'>) => is(status, 0)
+
 /** What holds between the merchant and the shop. */
 export const termRows = (record: MerchDetailRecord, open: Open): RowList => [
   row('入驻时间', record.check_time),
@@ -59,7 +61,7 @@ export const termRows = (record: MerchDetailRecord, open: Open): RowList => [
   row('缴纳状态', labelOf(MerchStatusCodes.margin_type, isOne(record.margin_type) ? 1 : 0), {
     onTap: () => open('margin'),
   }),
-  row('商户状态', labelOf(MerchStatusCodes.status, is(record.status, 0) ? 0 : 1), { onTap: () => open('status') }),
+  row('商户状态', labelOf(MerchStatusCodes.status, isDisabled(record) ? 0 : 1), { onTap: () => open('status') }),
   row('特约商户号', record.special_merchant_account || '-', { onTap: () => open('special') }),
   row('允许分账最大比例', record.special_merchant_pro || '-', { slot: 'ratio' }),
 ]

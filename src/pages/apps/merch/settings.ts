@@ -10,6 +10,7 @@ import type { SettingsContext } from './deductions'
 import { readList } from './person'
 
 const hideTypes = ['展示全部信息', '隐藏全部信息', '隐藏部分信息']
+const hidesParts = ({ merch_hide_info }: { merch_hide_info: MerchHideInfo }) => is(merch_hide_info.type, 2)
 const ownSettings = ['系统默认', '自定义']
 
 const parts = {
@@ -47,8 +48,7 @@ export function settingsForm<T extends MerchSettings>(record: T, type = record.s
 /** The whole record as it is saved: a copy with the two lists back in their flags. */
 export function savedRecord<T extends MerchRecord>({ record, hidden, paidBy }: SettingsForm<T>) {
   const copy = deepClone(record)
-  if (is(copy.merch_hide_info.type, 2))
-    for (const part of keysOf(parts)) copy.merch_hide_info[part] = hidden.includes(part) ? 1 : 0
+  if (hidesParts(copy)) for (const part of keysOf(parts)) copy.merch_hide_info[part] = hidden.includes(part) ? 1 : 0
   for (const method of keysOf(methods)) Object.assign(copy, { [method]: paidBy.includes(method) ? 1 : 0 })
   return copy
 }
@@ -133,7 +133,7 @@ export function settingsSections(form: SettingsForm, context: SettingsContext) {
       title: '店铺前台',
       cells: [
         choice(record.merch_hide_info, '子商户营业信息', 'type', hideTypes),
-        is(record.merch_hide_info.type, 2) &&
+        hidesParts(record) &&
           cellOf(form, {
             title: '隐藏信息：',
             field: 'hidden',

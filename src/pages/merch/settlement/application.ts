@@ -1,4 +1,11 @@
-import { card_type, cardType, payee, SettlementPayeeType, withdraw_order_type } from '@/api/merch-settlement'
+import {
+  advanceType,
+  card_type,
+  cardType,
+  payee,
+  SettlementPayeeType,
+  withdraw_order_type,
+} from '@/api/merch-settlement'
 import type {
   PricePackage,
   SettleableOrdersInfo,
@@ -88,7 +95,7 @@ const offered = (ways: Ways) =>
 /** The payment service asks for the legal name behind a wallet from this sum on. */
 const largePayout = 2000
 export const needsLegalName = (of: SettlementApplyPayee, sum: Scalar, advance_type: unknown) =>
-  is(of.withdraw_type, payee.wechat) && is(advance_type, 2) && Number(sum) >= largePayout
+  is(of.withdraw_type, payee.wechat) && is(advance_type, advanceType.named) && Number(sum) >= largePayout
 
 /** What is asked for the chosen way. What was typed for another one stays. */
 export function payeeCells(of: SettlementApplyPayee, ways: Ways, named: boolean): CellList<SettlementApplyPayee> {
