@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import type { Failure, Reply, Success } from '@/api/endpoint'
 import type { ModalOptions } from '@/platform/feedback'
 import { topPage } from '@/platform/pages'
+import { afterSecondTap } from '@/platform/taps'
 import { hideLoading, showLoading, showModal, showToast } from '@/utils/feedback'
 
 export interface ActionOptions<A extends unknown[], T> {
@@ -69,7 +70,7 @@ export function useAction<A extends unknown[], T>(
     } finally {
       // on another page that tap meets what has just appeared, which takes none yet
       const rest = done && topPage.value === page ? tapped + sameTap - performance.now() : 0
-      if (rest > 0) setTimeout(() => (busy.value = false), rest)
+      if (rest > 0) afterSecondTap(rest, () => (busy.value = false))
       else busy.value = false
     }
   }

@@ -33,9 +33,13 @@ function takesText(target: Element | null) {
 /** The tap before, and what it met. */
 let last: { surface?: Element | null; x: number; y: number; time: number } = { x: 0, y: 0, time: -pause }
 
+/** A finger that taps twice meets the same place. */
+const isNear = (one: { x: number; y: number }, other: { x: number; y: number }) =>
+  Math.hypot(one.x - other.x, one.y - other.y) < 40
+
 /** A tap in the same place right after one that met something else was meant for that. */
 function isRepeated({ clientX: x, clientY: y, timeStamp: time }: MouseEvent, surface: Element | null) {
-  const again = time - last.time < pause && Math.hypot(x - last.x, y - last.y) < 40
+  const again = time - last.time < pause && isNear({ x, y }, last)
   const repeated = again && surface !== last.surface
   last = { surface: repeated ? last.surface : surface, x, y, time }
   return repeated
@@ -55,3 +59,20 @@ function guard(event: MouseEvent | KeyboardEvent) {
 }
 addEventListener('click', guard, true)
 addEventListener('keydown', guard, true)
+
+/** Where the screen was touched last. */
+let touched = { x: 0, y: 0 }
+addEventListener('pointerdown', ({ clientX: x, clientY: y }) => (touched = { x, y }), true)
+
+/** Runs `end` when no second tap of the same finger can come any more: after `ms`, or with a touch in another place. */
+export function afterSecondTap(ms: number, end: () => void) {
+  const place = touched
+  function stop() {
+    clearTimeout(timer)
+    removeEventListener('pointerdown', follow, true)
+    end()
+  }
+  const follow = ({ clientX: x, clientY: y }: PointerEvent) => !isNear({ x, y }, place) && stop()
+  const timer = setTimeout(stop, ms)
+  addEventListener('pointerdown', follow, true)
+}
