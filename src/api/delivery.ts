@@ -64,7 +64,6 @@ export interface DeliveryNoteGoods {
   title: string
   total?: Scalar
   unit?: string
-  /** 18 is weighed */
   type?: Scalar
   distribution_weight_total?: Scalar
 }
