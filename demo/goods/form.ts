@@ -1,11 +1,5 @@
-import type {
-  GiftPackageItem,
-  GiftPackageSetting,
-  GoodsOption,
-  GoodsSpec,
-  Scalar,
-  StairPrices,
-} from '../../src/api/goods-form'
+import type { Scalar } from '../../src/api/endpoint'
+import type { GiftPackageItem, GiftPackageSetting, GoodsOption, GoodsSpec, StairPrices } from '../../src/api/goods-form'
 import { money, moment } from '../random'
 import { number, refuse, text } from '../routes'
 import type { Params } from '../routes'

@@ -1,4 +1,4 @@
-import type { Scalar } from '../../src/api/goods-form'
+import type { Scalar } from '../../src/api/endpoint'
 import type { GiftcardSaleRecord, SendableGiftcard } from '../../src/api/member-assets'
 import { daysAgo, moment, money } from '../random'
 import { find, number, refuse, rows, text } from '../routes'

@@ -1,7 +1,7 @@
 import type { AttachGroup, ChoiceOption, ChoiceSpec, DispatchModes } from './goods'
-import type { CategoryNode, Named, Scalar } from './goods-form'
+import type { CategoryNode, Named } from './goods-form'
 import { adds, get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
+import type { Rows, Scalar } from './endpoint'
 
 /** Orders that staff place for a member. The orders that pay for a Douyin coupon have the same records. */
 

@@ -1,6 +1,5 @@
 import { adds, get, post } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
 
 /** How an activity stands. */
 export const activityStatus = { waiting: 0, running: 1, ended: -1, stopped: -2 } as const

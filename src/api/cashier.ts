@@ -1,8 +1,7 @@
 import { adds, get, post } from './endpoint'
+import type { Scalar } from './endpoint'
 import type { ChoiceSpec } from './goods'
-import type { Scalar } from './goods-form'
 
-export type { Scalar }
 /** Reads the licence plate on an uploaded photo; a failure is shown by whoever asks. */
 export { ocrPlateNumber as cashierOcrPlateNumber } from './member'
 

@@ -1,5 +1,5 @@
 import { adds, get, post } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Scalar } from './endpoint'
 
 /** The quick collection has a statement and an order of its own, apart from the cashier's. */
 export type Wallet = 'wechat' | 'alipay'

@@ -1,6 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
 
 /** What a member is to the shop as one who sells for it. */
 export const CommissionAgentStatus = { approved: 1, waiting: 0, refused: -1 } as const

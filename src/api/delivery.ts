@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Scalar } from './endpoint'
 
 /** How far a delivery note has come. */
 export const DeliveryNoteStatus = { waiting: '0', underWay: '1', delivered: '2' } as const

@@ -1,6 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
 
 /** How far the refund of a deposit has come; a refused one ends. */
 export const DepositRefundStatus = {

@@ -6,7 +6,7 @@ import type {
   SubmitReply,
 } from './backstage'
 import { adds, get, listed, post } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Scalar } from './endpoint'
 import type { MemberRecord } from './member'
 
 /** "3" is a voucher, "4" a group-buy coupon for goods; any other is a group-buy coupon without goods. */

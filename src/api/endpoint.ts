@@ -2,6 +2,9 @@ import { toast as showText } from '@/platform/feedback'
 import { hasRecord } from '@/utils/flags'
 import { request } from '@/utils/request'
 
+/** Codes and amounts come as numbers or as texts, and stay what they came as. */
+export type Scalar = string | number
+
 /** Codes that the app answers in a way of its own; any other number but 0 is a plain failure. */
 export type FailureCode = -820104 | -20000 | -10000 | -9999 | -3 | -2 | -1 | 1 | 820000 | 910000
 

@@ -1,5 +1,5 @@
 import { adds, post } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Scalar } from './endpoint'
 
 /** A code of the shop's own, which customers scan to pay it. */
 export interface FacepayCode {

@@ -1,5 +1,4 @@
-/** Codes and amounts come as numbers or as texts, and stay what they came as. */
-export type Scalar = string | number
+import type { Scalar } from './endpoint'
 
 export interface Named {
   id: Scalar

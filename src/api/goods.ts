@@ -1,6 +1,6 @@
-import type { CategoryNode, GoodsEditReply, GoodsParamRow, Named, Scalar, WholesalerLevel } from './goods-form'
+import type { CategoryNode, GoodsEditReply, GoodsParamRow, Named, WholesalerLevel } from './goods-form'
 import { adds, get, post } from './endpoint'
-import type { Rows } from './endpoint'
+import type { Rows, Scalar } from './endpoint'
 
 /** 1 on sale, 2 on the shelf but hidden, 3 shelved at a set time, 4 waits for its sale time, 0 warehouse, -1 recycle bin. */
 export const goodsStatus = { sale: 1, hidden: 2, timed: 3, waiting: 4, warehouse: 0, deleted: -1 } as const

@@ -1,6 +1,5 @@
 import { get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
 
 /** How the room of an anchor stands. */
 export const liveStatus = {

@@ -1,6 +1,5 @@
 import { adds, get, listed } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
 import type { VerifyLog } from './verify'
 
 /** A coupon in a member's hands. */

@@ -1,5 +1,6 @@
 import { adds, get, post } from './endpoint'
-import type { Named, Scalar } from './goods-form'
+import type { Scalar } from './endpoint'
+import type { Named } from './goods-form'
 import type { MemberRecord } from './member'
 
 /** The filled fields of a form that the shop has made, as a list or under their numbers. */

@@ -1,6 +1,5 @@
 import { get, listed } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
 
 interface LedgerPerson {
   member_id: Scalar

@@ -1,5 +1,5 @@
 import { get } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Scalar } from './endpoint'
 import type { OrderDays } from './order'
 
 /** A figure of today beside yesterday's. */

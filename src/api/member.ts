@@ -1,6 +1,6 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Named, Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
+import type { Named } from './goods-form'
 
 /** A row of the member list, which pages also hand to each other. */
 export interface MemberRecord {

@@ -1,6 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
 
 /** How far the withdrawal of a reward has come, and where the reward goes. */
 export const PromoterWithdrawStatus = { 0: '待审核', 1: '待打款', 2: '已打款', '-1': '无效' }

@@ -1,6 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
 
 /** How far a settlement has come. */
 export const withdrawStatus = { waiting: 0, passed: 1, alsoPassed: -3, paid: 2, refused: -1 } as const

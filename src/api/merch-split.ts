@@ -1,6 +1,5 @@
 import { adds, extract, get } from './endpoint'
-import type { Reply, Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Reply, Rows, Scalar } from './endpoint'
 
 /** Whose part of the split payments it is: the shop's, or a merchant's. */
 export const SplitAccountBalanceType = { shop: '2', merchant: '1' } as const

@@ -1,6 +1,6 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Named, Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
+import type { Named } from './goods-form'
 
 /** How far an application for admission has come. */
 export const applyStatus = { waiting: 0, checking: 1, passed: 2, refused: -1 } as const

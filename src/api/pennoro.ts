@@ -1,6 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
 
 /** Whose stock is meant: the main shop's, one of its stores' or a merchant's. */
 export const holderKey = { shop: '0', store: 'store_id', merchant: 'merch_id' } as const

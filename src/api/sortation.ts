@@ -1,6 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
-import type { Scalar } from './goods-form'
+import type { Rows, Scalar } from './endpoint'
 
 /** In which view of the orders their goods are picked. */
 export const sortMode = { order: 1, goods: 2, customer: 3, pickup: 4 } as const

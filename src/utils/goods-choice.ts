@@ -1,5 +1,5 @@
+import type { Scalar } from '@/api/endpoint'
 import type { AttachGroup, AttachItem, ChoiceItem, ChoiceOption, ChoiceSpec } from '@/api/goods'
-import type { Scalar } from '@/api/goods-form'
 import { isOn, isOne, sameId } from './flags'
 
 /**

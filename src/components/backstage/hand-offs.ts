@@ -1,5 +1,5 @@
 import type { SelectedGoodsEntry } from '@/api/backstage'
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { MemberRecord } from '@/api/member'
 
 declare module '@/composables/useHandOff' {

@@ -5,8 +5,8 @@ import type {
   BackstageOrder,
   SelectedGoodsEntry,
 } from '@/api/backstage'
+import type { Scalar } from '@/api/endpoint'
 import type { DispatchModes } from '@/api/goods'
-import type { Scalar } from '@/api/goods-form'
 import { dispatchType } from '@/api/order-codes'
 import type { WheelOption } from '@/components/base/wheels'
 import { isNumber } from '@/utils'

@@ -1,6 +1,5 @@
 import { extract } from '@/api/endpoint'
-import type { Reply, Rows } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Reply, Rows, Scalar } from '@/api/endpoint'
 import {
   anchorLiveClose,
   anchorLiveDetail,

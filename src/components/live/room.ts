@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { Filming, Side } from '@/platform/shell'
 import { pad } from '@/utils/dates'
 

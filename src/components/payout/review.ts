@@ -1,5 +1,4 @@
-import type { Reply, Success } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Reply, Scalar, Success } from '@/api/endpoint'
 import { is } from '@/utils/flags'
 import { withKnownOutcome } from '@/utils/outcome'
 import { payoutStatus } from './actions'

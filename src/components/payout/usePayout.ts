@@ -1,6 +1,5 @@
-import type { Adds, Reply, Success } from '@/api/endpoint'
+import type { Adds, Reply, Scalar, Success } from '@/api/endpoint'
 import { extract } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
 import { useOnce } from '@/composables/useOnce'
 import { showToast } from '@/utils/feedback'
 

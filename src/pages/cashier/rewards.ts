@@ -1,4 +1,5 @@
-import type { RechargeRewardRule, Scalar } from '@/api/cashier'
+import type { RechargeRewardRule } from '@/api/cashier'
+import type { Scalar } from '@/api/endpoint'
 import { isOne, sameId } from '@/utils/flags'
 
 /** The rule that an amount has reached: the last one of the list whose threshold is not above it. */

@@ -1,4 +1,5 @@
-import type { CashierStatement, PaySetting, Scalar, StatementCoupon } from '@/api/cashier'
+import type { CashierStatement, PaySetting, StatementCoupon } from '@/api/cashier'
+import type { Scalar } from '@/api/endpoint'
 import { isNumber } from '@/utils'
 import { is, isOne, sameId } from '@/utils/flags'
 

@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { discountsDetail, getCheckstandAssSet, getConfirm, getPaySetting, selectorGuide } from '@/api/cashier'
-import type { CashierOptions, CashierStatement, DiscountDetailRow, PaySetting, Scalar } from '@/api/cashier'
+import type { CashierOptions, CashierStatement, DiscountDetailRow, PaySetting } from '@/api/cashier'
+import type { Scalar } from '@/api/endpoint'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast, withLoading } from '@/utils/feedback'
 import { firstMethod, isSameSale } from './settle'

@@ -1,13 +1,6 @@
+import type { Scalar } from '@/api/endpoint'
 import type { AttachGroup, AuditGoodsRecord } from '@/api/goods'
-import type {
-  CarrierFreight,
-  CategoryNode,
-  GiftPackageItem,
-  GoodsOption,
-  GoodsSpec,
-  Named,
-  Scalar,
-} from '@/api/goods-form'
+import type { CarrierFreight, CategoryNode, GiftPackageItem, GoodsOption, GoodsSpec, Named } from '@/api/goods-form'
 import type { GoodsPage } from './form/load'
 import type { FormGoods } from './form/model'
 

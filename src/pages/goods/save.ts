@@ -1,6 +1,5 @@
-import type { Reply } from '@/api/endpoint'
+import type { Reply, Scalar } from '@/api/endpoint'
 import { goodsAddPost, goodsEditPost, goodsList, goodsTab, merchGoodsList, storeGoodsList } from '@/api/goods'
-import type { Scalar } from '@/api/goods-form'
 import { useAction } from '@/composables/useAction'
 import { useOnce } from '@/composables/useOnce'
 import { usePageTimers } from '@/composables/usePageTimers'

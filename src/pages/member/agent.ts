@@ -1,6 +1,6 @@
+import type { Scalar } from '@/api/endpoint'
 import { memberAgentChangeStatus, memberAgentDelete } from '@/api/member-detail'
 import type { AgentRecord, FormAnswers } from '@/api/member-detail'
-import type { Scalar } from '@/api/goods-form'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { isOn } from '@/utils/flags'
 import { payAmount } from '@/utils/money'

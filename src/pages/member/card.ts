@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { MemberCardOption } from '@/api/member'
 import type { HeldCard } from '@/api/member-detail'
 import { isOn, isOne } from '@/utils/flags'

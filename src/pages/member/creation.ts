@@ -1,4 +1,5 @@
-import type { Named, Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
+import type { Named } from '@/api/goods-form'
 import type { MemberCard, MemberCreateForm, MemberRecord } from '@/api/member'
 import type { CellList } from '@/components/base/cells'
 import { firstBroken, namesOf } from '@/utils/codes'

@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 
 /** What can be given to a member, and how many of it are chosen. */
 export interface Gift {

@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { Level } from '@/api/member'
 import { sameId } from '@/utils/flags'
 

@@ -1,6 +1,6 @@
+import type { Scalar } from '@/api/endpoint'
 import { allotStatus } from '@/api/pennoro'
 import type { AllotDetail, AllotDocument, AllotGoods } from '@/api/pennoro'
-import type { Scalar } from '@/api/goods-form'
 import type { CellList } from '@/components/base/cells'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { getGlobalStore } from '@/store'

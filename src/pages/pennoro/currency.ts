@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { Converted } from '@/api/pennoro'
 import type { PlatformSettings } from '@/store/state'
 import { isOn, isOne } from '@/utils/flags'

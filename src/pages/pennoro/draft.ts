@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { DraftLine, StockGoods } from '@/api/pennoro'
 import { getGlobalStore } from '@/store'
 import type { DraftKind } from '@/store/state'

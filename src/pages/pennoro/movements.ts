@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import { movementType } from '@/api/pennoro'
 import type { StockDocument } from '@/api/pennoro'
 import { useRouter } from '@/utils/router'

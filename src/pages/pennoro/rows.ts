@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { DraftLine, StockDocument, StockDocumentDetail, StockGoods } from '@/api/pennoro'
 import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
 import type { PlatformSettings } from '@/store/state'

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import { holderKey } from '@/api/pennoro'
 import type { InventoryScope } from '@/api/pennoro'
 import { useGlobalStore } from '@/store'

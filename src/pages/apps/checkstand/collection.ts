@@ -11,8 +11,7 @@ import {
   collected,
 } from '@/api/checkstand'
 import type { Wallet } from '@/api/checkstand'
-import type { Reply } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Reply, Scalar } from '@/api/endpoint'
 import { isLost, sending } from '@/api/endpoint'
 import { ApiStatus } from '@/utils/request'
 

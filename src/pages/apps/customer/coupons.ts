@@ -1,6 +1,6 @@
 import { customerSendCoupon } from '@/api/customer'
 import { extract, isLost } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import { memberDetail } from '@/api/member-detail'
 import { useOnce } from '@/composables/useOnce'
 import { showToast } from '@/utils/feedback'

@@ -1,7 +1,7 @@
 import { DepositRefundStatus, deliverwaterDispose, deliverwaterPay, deliverwaterRefundDetail } from '@/api/deposit'
 import type { DepositRefundRecord } from '@/api/deposit'
 import { extract } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { Action } from '@/components/base/ActionBar.vue'
 import { usePayout } from '@/components/payout/usePayout'
 import { is } from '@/utils/flags'

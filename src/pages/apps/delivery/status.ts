@@ -1,6 +1,6 @@
 import { cancelDelivery, completeDelivery, DeliveryNoteStatus, RouteStoreStatus, startDelivery } from '@/api/delivery'
 import type { DeliveryNote, DeliveryStoreInfo } from '@/api/delivery'
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { ActionList } from '@/components/base/ActionBar.vue'
 import type { RowMark } from '@/components/base/InfoRows.vue'
 import { placeMark } from '@/components/biz/marks'

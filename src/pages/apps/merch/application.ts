@@ -1,7 +1,6 @@
 import { applyStatus, check_status, noExpiry, settleType } from '@/api/merch'
 import type { MerchApplicationRecord, MerchRecord } from '@/api/merch'
-import type { Success } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar, Success } from '@/api/endpoint'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { firstBroken, labelOf } from '@/utils/codes'
 import { is, isOn, isOne } from '@/utils/flags'

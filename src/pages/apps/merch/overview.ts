@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { MerchDashboardData, MerchDetailDashboardData } from '@/api/merch'
 import type { Stat } from '@/components/base/StatGrid.vue'
 

@@ -1,6 +1,5 @@
 import { useAction } from '@/composables/useAction'
-import type { Reply } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Reply, Scalar } from '@/api/endpoint'
 import { merchGetSpecialAccountPop } from '@/api/merch'
 import type { MerchSettings } from '@/api/merch'
 import { readQuietly } from '@/utils/outcome'

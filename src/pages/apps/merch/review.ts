@@ -1,5 +1,4 @@
-import type { Failure, Reply, Success } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Failure, Reply, Scalar, Success } from '@/api/endpoint'
 import { manageDelete, manageMerchEditGet, merchApplyDetail, merchApplyProcess } from '@/api/merch'
 import type { ReviewStep } from '@/api/merch'
 import { is } from '@/utils/flags'

@@ -1,5 +1,4 @@
-import type { Reply, Rows } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Reply, Rows, Scalar } from '@/api/endpoint'
 import { showToast } from '@/utils/feedback'
 
 /**

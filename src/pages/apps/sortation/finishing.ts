@@ -1,5 +1,5 @@
 import { extract } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import { orderDetail } from '@/api/order'
 import { sorting } from '@/api/order-codes'
 import { manageOrderFinish } from '@/api/sortation'

@@ -1,5 +1,4 @@
-import type { Reply, Rows, Success } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Reply, Rows, Scalar, Success } from '@/api/endpoint'
 import type { CustomerSort, PickupSort, SortedGoods, SortedOrder, SortLine } from '@/api/sortation'
 import { is } from '@/utils/flags'
 

@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { SortLine, SortPick, SortPicture, SortProgress } from '@/api/sortation'
 import { firstBroken } from '@/utils/codes'
 import { isBlank, isOn } from '@/utils/flags'

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-import type { Reply } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Reply, Scalar } from '@/api/endpoint'
 import { manageOrderBatchExecute, manageOrderExecute } from '@/api/sortation'
 import type { SortLine, SortMode } from '@/api/sortation'
 import { onPageShow } from '@/platform/pages'

@@ -1,4 +1,5 @@
-import type { GiftPackageItem, Scalar, StairPrices } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
+import type { GiftPackageItem, StairPrices } from '@/api/goods-form'
 import { isNumber } from '@/utils'
 import { firstBroken } from '@/utils/codes'
 import { goodsType } from '@/utils/goods'

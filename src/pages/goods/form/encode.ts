@@ -1,11 +1,5 @@
-import type {
-  GoodsOption,
-  GoodsSpec,
-  Scalar,
-  StairPrices,
-  WholesaleOptionPrice,
-  WholesalerGoods,
-} from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
+import type { GoodsOption, GoodsSpec, StairPrices, WholesaleOptionPrice, WholesalerGoods } from '@/api/goods-form'
 import { deepClone } from '@/utils'
 import { isOne } from '@/utils/flags'
 import { goodsType } from '@/utils/goods'

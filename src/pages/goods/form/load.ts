@@ -1,3 +1,4 @@
+import type { Scalar } from '@/api/endpoint'
 import type {
   BookingRuleData,
   CategoryNode,
@@ -5,7 +6,6 @@ import type {
   GoodsParamRow,
   Named,
   OwningMerchant,
-  Scalar,
   SupplierGoods,
   WholesalerLevel,
 } from '@/api/goods-form'

@@ -1,3 +1,4 @@
+import type { Scalar } from '@/api/endpoint'
 import type {
   BookeaseData,
   BookingRuleData,
@@ -7,7 +8,6 @@ import type {
   GoodsOption,
   GoodsParamRow,
   GoodsSpec,
-  Scalar,
   WholesalerGoods,
 } from '@/api/goods-form'
 import type { AttachGroup } from '@/api/goods'

@@ -1,8 +1,8 @@
+import type { Scalar } from '@/api/endpoint'
 import type {
   GoodsOption,
   GoodsSpec,
   GoodsSpecItem,
-  Scalar,
   StairPrices,
   WholesaleLevelRule,
   WholesaleOptionPrice,

@@ -1,4 +1,5 @@
-import type { Scalar, StairPrices, WholesaleLevelRule, WholesalerGoods, WholesalerLevel } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
+import type { StairPrices, WholesaleLevelRule, WholesalerGoods, WholesalerLevel } from '@/api/goods-form'
 import { sameId } from '@/utils/flags'
 import { is } from './model'
 import type { GoodsEditForm } from './model'

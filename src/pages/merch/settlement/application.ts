@@ -1,3 +1,4 @@
+import type { Scalar } from '@/api/endpoint'
 import {
   advanceType,
   card_type,
@@ -12,7 +13,6 @@ import type {
   SettlementApplyPayee,
   SettlementApplyRequest,
 } from '@/api/merch-settlement'
-import type { Scalar } from '@/api/goods-form'
 import type { CellList } from '@/components/base/cells'
 import type { SettlementKind } from '@/components/merch/breakdown'
 import { choicesOf, firstBroken, labelOf } from '@/utils/codes'

@@ -1,6 +1,6 @@
+import type { Scalar } from '@/api/endpoint'
 import { inspector } from '@/api/pennoro'
 import type { PackageRecord, StockGoods } from '@/api/pennoro'
-import type { Scalar } from '@/api/goods-form'
 import { useOnce } from '@/composables/useOnce'
 import { playSound } from '@/platform/audio'
 import { useGlobalStore } from '@/store'

@@ -1,4 +1,4 @@
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import { countDifference } from '@/api/pennoro'
 import type { CountDocument, CountLine } from '@/api/pennoro'
 import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'

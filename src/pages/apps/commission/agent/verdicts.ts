@@ -1,6 +1,5 @@
 import { CommissionAgentStatus, memberAgentChangeStatus, memberAgentDelete } from '@/api/commission'
-import type { Reply } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Reply, Scalar } from '@/api/endpoint'
 import { memberDetail } from '@/api/member-detail'
 import type { Action } from '@/components/base/ActionBar.vue'
 import { is } from '@/utils/flags'

@@ -1,5 +1,5 @@
 import type { CommissionApplication, CommissionApplyRecord } from '@/api/commission'
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
 import { payoutStatus, payoutType } from '@/components/payout/actions'
 import { is } from '@/utils/flags'

@@ -1,7 +1,6 @@
 import { log_status, merchSettlementReviewDetail, payee, withdrawStatus } from '@/api/merch-settlement'
 import type { SettlementRecord, SettlementReply } from '@/api/merch-settlement'
-import type { Reply } from '@/api/endpoint'
-import type { Scalar } from '@/api/goods-form'
+import type { Reply, Scalar } from '@/api/endpoint'
 import type { Settlement } from '@/components/merch/breakdown'
 import { is, isOn } from '@/utils/flags'
 import { withKnownOutcome } from '@/utils/outcome'

@@ -1,4 +1,5 @@
-import type { BookeaseData, BookingRuleData, Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
+import type { BookeaseData, BookingRuleData } from '@/api/goods-form'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { showToast } from '@/utils/feedback'
 import { goodsType } from '@/utils/goods'

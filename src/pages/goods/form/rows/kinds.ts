@@ -1,5 +1,5 @@
 import type { AnyCell, CellList, FormCell } from '@/components/base/cells'
-import type { Scalar } from '@/api/goods-form'
+import type { Scalar } from '@/api/endpoint'
 import { choicesOf } from '@/utils/codes'
 import type { GoodsPage } from '../load'
 import type { FormGoods } from '../model'
