@@ -180,6 +180,7 @@ test('what was split is withdrawn once', async ({ app, shop }) => {
   const count = made.length
   await app.open('/pages/merch/settlement/index', { as: 'merchant' })
   await app.tap('提现')
+  await app.isOn('pages/apps/merch/withdraw/index')
   await expect(app.screen.getByText('电商收付通')).toBeHidden()
   await app.tap('提现')
   await app.sees('可提现金额(元)：', '865.20')
