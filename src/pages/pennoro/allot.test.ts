@@ -2,8 +2,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { AllotGoods } from '@/api/pennoro'
 import { getGlobalStore } from '@/store'
-import { actionsAt, purchases, sentLine, stepsOf, transfers } from './allot'
-import type { AllotKind } from './allot'
+import { actionsAt, sentLine, stepsOf } from './allot'
+import { purchases, transfers } from './allot-kinds'
+import type { AllotKind } from './allot-kinds'
 
 const ends = { store_out_id: '1', store_enter_id: 2 }
 const work = (storeId?: number) =>
