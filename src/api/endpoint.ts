@@ -1,6 +1,6 @@
 import { toast as showText } from '@/platform/feedback'
 import { hasRecord } from '@/utils/flags'
-import { request } from '@/utils/request'
+import { isQuiet, request } from '@/utils/request'
 
 /** Codes and amounts come as numbers or as texts, and stay what they came as. */
 export type Scalar = string | number
@@ -42,11 +42,12 @@ function endpoint<T extends object, P extends object>(
   { toast = true, timeout, lists = [], about }: EndpointOptions<T>,
 ) {
   return async (params?: P, loud = toast, inShop?: number | string): Promise<Reply<T>> => {
+    const speaks = loud && !isQuiet()
     const reply = (await request({ url, method, params, inShop, timeout }, loud)) as Reply<Record<string, unknown>>
     if (reply.error !== 0) return reply
     if (about && !hasRecord(reply[about])) {
       const message = '没有找到这条记录，可能已被删除'
-      if (loud) showText({ title: message, duration: 3000 })
+      if (speaks) showText({ title: message, duration: 3000 })
       return { error: 1, message }
     }
     // a list with gaps in its numbering arrives as a record

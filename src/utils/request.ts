@@ -162,6 +162,9 @@ export function inManner<T>(how: Manner, run: () => T): T {
   }
 }
 
+/** Whether calls that are made now are to say nothing. */
+export const isQuiet = () => !!manner.quiet
+
 const never = new Promise<never>(() => {})
 const left: ApiReply = { error: ApiStatus.LEFT }
 

@@ -21,6 +21,10 @@ async function enterOther(app: App) {
 const hearsNothing = (page: Page) =>
   page.addInitScript(() => addEventListener('storage', event => event.stopImmediatePropagation(), true))
 
+/** A start asks for a newer version last: from then on nothing leaves the window by itself. */
+const hasSettled = (shop: Platform) =>
+  expect.poll(() => shop.calls.some(({ route }) => route.endsWith('/check-version'))).toBe(true)
+
 const told = '您在另一个窗口切换了店铺，这里也随之切换，未提交的内容没有保留。'
 
 test('a change that was begun in one shop never lands in the one that another window has opened', async ({
@@ -30,6 +34,7 @@ test('a change that was begun in one shop never lands in the one that another wi
 }) => {
   await hearsNothing(page)
   await app.open('/pages/mine/index')
+  await hasSettled(shop)
   await app.tap('营业')
   const sheet = page.getByRole('dialog', { name: '经营设置' })
   await sheet.getByRole('radio', { name: '休息' }).click()
@@ -71,6 +76,7 @@ test('a payment that is open when another window moves on is told with its shop 
 test('the next person stays signed in, whatever an older window still tries', async ({ app, page, shop }) => {
   await hearsNothing(page)
   await app.open('/pages/mine/index')
+  await hasSettled(shop)
   const other = await openWindow(app, shop)
   await other.page.goto(`${other.url}/#/pages/mine/index`)
   await other.tap('退出登录')

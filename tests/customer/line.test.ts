@@ -49,7 +49,7 @@ test('an answer that did not arrive waits in its talk, and half a sentence too',
   await expect(latest(app)).toHaveText('没到')
   await again(app).tap()
   await expect(again(app)).toHaveCount(0)
-  expect(written(one, 1)).toEqual(['没到'])
+  await expect.poll(() => written(one, 1)).toEqual(['没到'])
 })
 
 test('what was missed is read until it is there, in front of the answer, and only then counts as read', async ({
