@@ -2,6 +2,7 @@ import { createPlatform } from '../../demo/platform'
 import type { Platform } from '../../demo/platform'
 
 /** What the next calls of a route meet: it never arrives, or after 12 s, its answer is lost or never ends, or it is refused. */
+export const isQuiet = () => false
 export type LineFault = 'drop' | 'late' | 'lose' | 'hang' | 'refuse'
 
 let platform: Platform | undefined
