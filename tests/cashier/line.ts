@@ -2,7 +2,6 @@ import { createPlatform } from '../../demo/platform'
 import type { Platform } from '../../demo/platform'
 
 /** What the next calls of a route meet: it never arrives, or after 12 s, its answer is lost or never ends, or it is refused. */
-export const isQuiet = () => false
 export type LineFault = 'drop' | 'late' | 'lose' | 'hang' | 'refuse'
 
 let platform: Platform | undefined
@@ -27,6 +26,7 @@ export function openLine() {
   }
 }
 
+export const isQuiet = () => false
 export const ApiStatus = { OK: 0, USER_NOT_LOGIN: -10000, LEFT: -20000 }
 
 interface Call {
