@@ -59,6 +59,7 @@ test('who goes into a store takes no customers of the shop, and takes them again
   await app.open()
   await agent(shop)
   await app.tap('禾木生活超市')
+  await app.isOn('pages/shop/list')
   await app.tap('禾木生活超市')
   await app.tap('禾木生活·滨江店')
   await app.sees('禾木生活·滨江店')
