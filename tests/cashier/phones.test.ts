@@ -27,7 +27,8 @@ test('what is taken is what the page shows, though another phone sells too', asy
   const member = till.shop.members[0]!
   await till.bind(member.id)
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-  await expect(app.notice).toContainText('结算单有变动')
+  // the page says for a moment that it is counting, too
+  await expect(page.locator('.notice')).toContainText('结算单有变动')
   await app.sees(member.nickname)
   expect([till.taken(), till.sold().length]).toEqual([0, 0])
 
