@@ -55,7 +55,8 @@ function goodsSums(shop: Shop, order: Order, my: Merchant): Sums {
   const refund_price = (order.refunded ?? 0) - (order.refunded_freight ?? 0)
   const left = pay_price - refund_price
   const off = withheld(order, my)
-  const seller = shop.members.find(({ id }) => id === shop.members.find(one => one.id === order.member_id)?.agent_id)
+  const buyer = shop.members.find(({ id }) => id === order.member_id)
+  const seller = buyer?.agent_id ? shop.members.find(({ id }) => id === buyer.agent_id) : undefined
   const commission = !off && my.settle_commission && seller?.agent?.status === 1 ? commissionOf(order) : 0
   const credit_reduct = my.settle_credit_reduct ? (sums.credit ?? 0) : 0
   const dispatch_price = off ? 0 : cents(order.dispatch_price) - (order.refunded_freight ?? 0)
