@@ -102,3 +102,35 @@ test('a sold out goods is copied once, also when the answer is lost', async ({ a
   await expect(app.notice).toHaveText('保存成功')
   expect(goods.slice(before).map(one => one.title)).toEqual(['复制-植萃洗衣液 2kg'])
 })
+
+test('what came in and what colleagues changed while the form was open stays, and a typed stock is asked about', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const goods = shop.shops[0]!.goods.find(one => one.title === '植萃洗衣液 2kg')!
+  goods.stock = 21
+  const open = async () => {
+    await app.open(`/pages/goods/edit?id=${goods.id}`)
+    await expect(app.screen.getByLabel('商品名称')).toHaveValue(/植萃洗衣液/)
+  }
+  await open()
+  await app.type(app.screen.getByLabel('商品名称'), '新')
+  Object.assign(goods, { stock: 71, status: 2 })
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('保存成功')
+  expect(goods).toMatchObject({ title: expect.stringContaining('新'), stock: 71, status: 2 })
+
+  await open()
+  const stock = app.screen.locator('.kx-cell', { hasText: '库存' }).first().getByRole('textbox')
+  await app.type(stock, 30)
+  goods.stock = 70
+  await app.tap('保存')
+  await expect(page.getByRole('alertdialog')).toContainText('库存已由71变为70，您填写的是30。仍按您填写的保存吗？')
+  await app.answer('返回修改')
+  expect(goods.stock).toBe(70)
+  await expect(stock).toHaveValue('30')
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('保存成功')
+  expect(goods.stock).toBe(30)
+})

@@ -3,6 +3,7 @@ import { goodsAddPost, goodsEditPost, goodsList, goodsTab, merchGoodsList, store
 import { useAction } from '@/composables/useAction'
 import { useOnce } from '@/composables/useOnce'
 import { usePageTimers } from '@/composables/usePageTimers'
+import type { WholeRecord } from '@/composables/useWholeRecord'
 import { getGlobalStore } from '@/store'
 import { isOn, sameId } from '@/utils/flags'
 import { goodsSaved } from './changes'
@@ -44,8 +45,9 @@ function markOf({ form, params, gifts, giftSetting, entrusted }: GoodsPage) {
 }
 
 /** Saves the form, an added goods only once, and leaves the page. */
-export function useSave(current: () => GoodsPage, ask: () => string | undefined) {
+export function useSave({ form, save }: WholeRecord<GoodsPage>, ask: () => string | undefined) {
   const { backAfter } = usePageTimers()
+  const current = () => form.value!
 
   const add = useOnce<object, Record<string, unknown>, { ids: Scalar[] }, Added>(goodsAddPost, {
     name: ({ title }) => `新商品 ${title}`,
@@ -57,7 +59,7 @@ export function useSave(current: () => GoodsPage, ask: () => string | undefined)
 
   function post(): Promise<Reply<object>> {
     const page = current()
-    if (page.mode === 'edit') return goodsEditPost(encode(page))
+    if (page.mode === 'edit') return save(now => goodsEditPost(encode(now)))
     return add({ title: String(page.form.goods.title).trim(), mark: markOf(page) })
   }
 

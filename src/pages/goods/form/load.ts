@@ -9,7 +9,7 @@ import type {
   SupplierGoods,
   WholesalerLevel,
 } from '@/api/goods-form'
-import { randomNumber } from '@/utils'
+import { deepClone, randomNumber } from '@/utils'
 import { format } from '@/utils/dates'
 import { hasRecord, isOn, isOne, sameId } from '@/utils/flags'
 import { getGoodsType, goodsType } from '@/utils/goods'
@@ -244,7 +244,8 @@ function readGifts({ giftpackage_goods: { list, setting } = {} }: GoodsEditReply
   }
 }
 
-const firstSpec = () => ({ ...newSpec(), items: [{ id: newItemId(), title: '', thumb: '' }] })
+/** The row with which specs begin. It is the same at each reading, so that what was typed into it is found again. */
+const firstSpec = { ...newSpec(), items: [{ id: newItemId(), title: '', thumb: '' }] }
 
 /** Fills the form and all beside it from the server's reply. */
 export function readPage(reply: GoodsEditReply, opening: Opening): GoodsPage {
@@ -253,7 +254,7 @@ export function readPage(reply: GoodsEditReply, opening: Opening): GoodsPage {
   const source: Partial<FormGoods> = reply.goods ?? {}
   const form = newForm()
   form.goods = adding ? addGoods(reply, types) : readGoods(reply, opening)
-  form.specs = reply.specs ?? [firstSpec()]
+  form.specs = reply.specs ?? [deepClone(firstSpec)]
   if (!adding) {
     form.options = readOptions(reply)
     Object.assign(form.wholesaler_goods, reply.wholesaler_goods)

@@ -9,6 +9,12 @@ import { is } from './model'
 type Amounts = Pick<StoreGoodsRecord, 'price' | 'stock' | 'self_price' | 'self_stock'> &
   Partial<Pick<StoreGoodsRecord, 'price_type' | 'stock_type' | 'is_pennoro_open'>>
 
+/** A goods of the head office in a store, with its options where it has some. */
+export interface StoreGoodsForm {
+  goods: StoreGoodsRecord
+  options: StoreGoodsOption[]
+}
+
 /** The head office's price and stock beside the store's own; which of them count is marked. */
 export const amountCells = (
   { price_type, stock_type, is_pennoro_open }: Amounts,
@@ -36,7 +42,7 @@ export const travels = ({ goods_type, dispatch_mode }: StoreGoodsRecord) =>
 const blank = (value: unknown) => !String(value ?? '').trim()
 const noWay = (modes?: DispatchModes) => !Object.values(modes ?? {}).some(isOn)
 
-export function storeGoodsFault(goods: StoreGoodsRecord, options: StoreGoodsOption[]): string | undefined {
+export function storeGoodsFault({ goods, options }: StoreGoodsForm): string | undefined {
   const lacks = (one: Pick<Amounts, 'self_price' | 'self_stock'>, what: string): [boolean, string][] => [
     [is(goods.price_type, 1) && blank(one.self_price), `请填写${what}独立价格`],
     [is(goods.stock_type, 1) && blank(one.self_stock), `请填写${what}独立库存`],
@@ -51,7 +57,7 @@ export function storeGoodsFault(goods: StoreGoodsRecord, options: StoreGoodsOpti
 }
 
 /** The store's own price and stock, for the second step of a save. */
-export function ownAmounts(goods_id: string, goods: StoreGoodsRecord, options: StoreGoodsOption[]) {
+export function ownAmounts(goods_id: string, { goods, options }: StoreGoodsForm) {
   const { has_option, dispatch_mode, self_price, self_stock } = goods
   const common = { goods_id, has_option, dispatch_mode }
   if (!isOn(has_option)) return { ...common, self_price, self_stock }
