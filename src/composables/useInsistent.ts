@@ -1,3 +1,5 @@
+import { toValue } from 'vue'
+import type { MaybeRefOrGetter } from 'vue'
 import { inManner } from '@/utils/request'
 import { usePageTimers } from './usePageTimers'
 
@@ -6,8 +8,11 @@ interface Patience {
   pause?: number
   longest?: number
   /** the first failure has nothing to say either */
-  quiet?: boolean
+  quiet?: MaybeRefOrGetter<boolean>
 }
+
+/** ms for one try: a reading that hangs must not keep the next one waiting. */
+const timeout = 10000
 
 /**
  * A reading that must not fail: after a pause it is repeated, without a word, until it was answered or the page closes.
@@ -22,7 +27,7 @@ export function useInsistent(
 
   return async function insist(): Promise<boolean> {
     const mine = ++latest
-    for (let tries = 0; !(await inManner({ quiet: quiet || tries > 0 }, read)); tries++) {
+    for (let tries = 0; !(await inManner({ quiet: toValue(quiet) || tries > 0, timeout }, read)); tries++) {
       await wait(Math.min(pause * 2 ** tries, longest))
       if (mine !== latest) return false
     }

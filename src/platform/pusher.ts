@@ -6,21 +6,18 @@ import type { Filming, LiveEvents, Side } from './shell'
 /** What the phone tells of a stream. */
 export const pusherCode = { badAddress: -1307, noCamera: 10001, noMicrophone: 10002 } as const
 
-/** Steps that take turns, whatever becomes of each. */
-function turns() {
+/** Steps that take turns, whatever becomes of each. One that has not ended in time holds nobody up. */
+function turns(usual?: number) {
   let last: Promise<unknown> = Promise.resolve()
-  return <T>(step: () => Promise<T>): Promise<T> => {
-    const turn = last.then(step)
+  return (step: () => Promise<void>, ms = usual) => {
+    const limit = () => new Promise<never>((_, reject) => setTimeout(reject, ms, new Error('timeout')))
+    const turn = last.then(() => (ms ? Promise.race([step(), limit()]) : step()))
     last = turn.catch(() => {})
     return turn
   }
 }
 
-/** A phone that doesn't answer holds nobody up. */
-function inTime(ms: number, step: Promise<void>) {
-  const limit = new Promise<never>((_, reject) => setTimeout(reject, ms, new Error('timeout')))
-  return Promise.race([step, limit])
-}
+const warn = (error: unknown) => console.warn('live', error)
 
 /**
  * Shows the camera to the person who holds the phone, and sends its picture to a live room. Only a phone package sends;
@@ -28,11 +25,15 @@ function inTime(ms: number, step: Promise<void>) {
  */
 export function createPusher(video: () => HTMLVideoElement | null, events: LiveEvents) {
   const { live } = shell
-  const withPhone = turns()
+  const withPhone = turns(5000)
+  // a person may take their time to allow the camera
   const withVideo = turns()
   let side: Side = 'front'
   let camera: Camera | undefined
   let sending = false
+  /** the person is to see the camera: the latest wish holds, whatever was still under way */
+  let shown = false
+  let wanted: Filming | undefined
   let closed = false
   live?.listen(events)
 
@@ -55,13 +56,20 @@ export function createPusher(video: () => HTMLVideoElement | null, events: LiveE
     camera = undefined
   }
 
-  const show = () => (live?.preview ? withPhone(() => live.preview!(true)) : withVideo(open))
-  const hide = () => (live?.preview ? withPhone(() => live.preview!(false)) : withVideo(release))
+  const settle = () =>
+    (live?.preview ? withPhone(() => live.preview!(shown)) : withVideo(() => (shown ? open() : release()))).catch(warn)
 
-  async function end() {
-    if (sending && live) await inTime(5000, live.stop()).catch((error: unknown) => console.warn('live', error))
-    sending = false
+  function show(on = true) {
+    shown = on
+    return settle()
   }
+
+  const end = () =>
+    withPhone(async () => {
+      if (!sending) return
+      sending = false
+      await live?.stop()
+    }).catch(warn)
 
   return {
     show,
@@ -70,20 +78,26 @@ export function createPusher(video: () => HTMLVideoElement | null, events: LiveE
         if (closed || !live) throw new Error('nothing here sends a picture')
         // also one that comes about too late is ended again
         sending = true
-        await inTime(20000, live.start(url, how))
-      }),
+        await live.start(url, how)
+      }, 20000),
     /** Ends the sending; from then on the camera is shown, or rests. */
     async stop(showOn = true) {
-      await withPhone(end)
-      void (showOn ? show() : hide())
+      shown = showOn
+      await end()
+      void settle()
     },
-    change: (how: Filming) => withPhone(async () => live?.change(how)),
+    change(how: Filming) {
+      wanted = how
+      return withPhone(async () => {
+        if (how === wanted) await live?.change(how)
+      })
+    },
     async turn(to: Side) {
       await withPhone(async () => live?.turn(to))
       side = to
       if (live?.preview) return
       await withVideo(release)
-      await show()
+      await settle()
     },
     torch: (on: boolean) =>
       withPhone(async () => {
@@ -93,8 +107,8 @@ export function createPusher(video: () => HTMLVideoElement | null, events: LiveE
       }),
     close() {
       closed = true
-      void withPhone(end)
-      void hide()
+      void end()
+      void show(false)
     },
   }
 }

@@ -27,6 +27,7 @@ test('whoever goes to another app stops sending, and takes the room up again aft
   await leaveApp(app)
   await expect.poll(() => streamed(app)).toEqual(['startLive', 'stopLive'])
   await expect.poll(() => roomOf(shop, 71).status).toBe(106)
+  shop.next(`${anchor}/detail`, 'drop')
   await comeBack(app, shop, 71)
   await start(app, '恢复直播')
   await app.sees('直播中')
@@ -85,7 +86,35 @@ test('a room that was ended while the line was down leads to its result', async 
   await app.sees('直播中')
   shop.clients.forEach(client => client.drop())
   order(shop, roomOf(shop, 73), 'close_live')
-  await app.isOn('pages/live/result')
+  // the network is back, but not yet for good
+  shop.next(`${anchor}/detail`, 'drop')
+  shop.next(`${anchor}/detail`, { status: 502, body: 'Bad Gateway' })
+  await expect(app.screen).toHaveAttribute('data-route', 'pages/live/result', { timeout: 15000 })
+  expect(await streamed(app)).toEqual(['startLive', 'stopLive'])
+})
+
+test('a line whose login is refused or never answered, or that falls silent, is replaced', async ({
+  app,
+  shop,
+  page,
+}) => {
+  await page.clock.install()
+  shop.next('SOCKET /auth/verify', 'hang')
+  shop.next('SOCKET /auth/verify', { body: { error: 1, message: '系统繁忙' } })
+  await app.open('/pages/live/index?id=73')
+  await expect(async () => {
+    await page.clock.runFor(2000)
+    await start(app, '恢复直播')
+    await expect(app.screen.getByText('直播中')).toBeVisible({ timeout: 1000 })
+  }).toPass({ timeout: 15000 })
+
+  // nothing comes through any more, and nobody has closed it
+  shop.clients.forEach(client => (client.sendBytes = () => {}))
+  order(shop, roomOf(shop, 73), 'close_live')
+  await expect(async () => {
+    await page.clock.runFor(2000)
+    await expect(app.screen).toHaveAttribute('data-route', 'pages/live/result', { timeout: 300 })
+  }).toPass({ timeout: 15000 })
   expect(await streamed(app)).toEqual(['startLive', 'stopLive'])
 })
 

@@ -77,7 +77,7 @@ export const newRoom = (id: Scalar): LiveRoom => ({
   remoteMirror: true,
   enableMic: true,
   speed: false,
-  netSpeed: '',
+  netSpeed: '-',
 })
 
 export const resolutions = [

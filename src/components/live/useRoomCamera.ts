@@ -15,10 +15,16 @@ export function useRoomCamera(
   onBroken: () => void,
 ) {
   const refused = ref(false)
+  /** the stream has broken off, and nothing has left the phone since */
+  const broken = ref(false)
   const pusher = createPusher(() => video.value, {
-    onSpeed: speed => (room.netSpeed = speed),
+    onSpeed(speed) {
+      room.netSpeed = speed
+      if (speed > 0) broken.value = false
+    },
     onState(code) {
       if (code !== pusherCode.badAddress) return
+      broken.value = true
       showToast('推流地址异常，请检查后重试')
       onBroken()
     },
@@ -63,9 +69,13 @@ export function useRoomCamera(
 
   return {
     refused,
+    broken,
     show,
     control,
-    start: () => pusher.start(room.push_url, filmingOf(room)),
+    start() {
+      broken.value = false
+      return pusher.start(room.push_url, filmingOf(room))
+    },
     stop: pusher.stop,
     /** Leads to the phone's settings; a browser asks again. */
     async askAgain() {

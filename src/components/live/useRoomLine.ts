@@ -16,6 +16,8 @@ interface Listeners {
 
 /** How long a line that broke is left alone, and how long somebody's doing stays on screen. */
 const pause = 3000
+/** How long a login may take. */
+const patience = 8000
 
 /** The line on which an audience is heard. A burst of comments changes the page once. */
 export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: Listeners) {
@@ -77,10 +79,23 @@ export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: L
       body: { id: 0, shop_id: shop_id(), room_id: room_id(), msg_type: 'online' },
     })
 
-  function connect(again = false) {
+  /** The line is no good any more, whether it has ended or not: another one takes its place. */
+  function replace() {
+    connected.value = false
+    stopAsking()
     stopTrying()
+    if (taken.value) return
+    customerSocket.close(app.kind)
+    stopTrying = after(pause, () => connect(true))
+  }
+
+  function connect(again = false) {
+    stopAsking()
+    stopTrying()
+    stopTrying = after(patience, replace)
     connected.value = taken.value = false
-    const lost = () => (connected.value = false)
+    /** how often the count was asked for since anything was heard */
+    let asked = 0
     customerSocket.init({
       id: Number(room.host),
       type: 1,
@@ -88,20 +103,26 @@ export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: L
       roomId: room_id(),
       socketType: app.kind,
       onLogin() {
+        stopTrying()
         connected.value = true
         beats = 0
         stopBeat()
         stopBeat = every(beat, show)
-        stopAsking()
-        if (app.kind === LIVE) stopAsking = every(5000, askOnline)
+        if (app.kind === LIVE) stopAsking = every(5000, () => (asked++ < 3 ? askOnline() : replace()))
         if (again) onBack()
       },
-      onReceive: receive,
-      onSocketError: lost,
+      onReceive(message) {
+        asked = 0
+        receive(message)
+      },
+      onReceiveError() {
+        asked = 0
+        // before the login nothing else is asked for
+        if (!connected.value) replace()
+      },
       onSocketClose({ msg_type }) {
-        lost()
         taken.value ||= msg_type === 'repeat_login'
-        if (!taken.value) stopTrying = after(pause, () => connect(true))
+        replace()
       },
     })
   }
