@@ -19,3 +19,12 @@ export const isBlank = (text: unknown) => !String(text ?? '').trim()
 /** Whether a value has moved on since; undefined when it is not known from before and now. */
 export const hasMoved = (before: unknown, now: unknown) =>
   before === undefined || now === undefined ? undefined : !sameId(before, now)
+
+/** Null means the same as missing: without it the defaults of whoever reads a reply hold. */
+export function dropNulls<T extends object>(record: T): T {
+  for (const [key, value] of Object.entries(record)) {
+    if (value === null && !Array.isArray(record)) Reflect.deleteProperty(record, key)
+    else if (value && typeof value === 'object') dropNulls(value as object)
+  }
+  return record
+}

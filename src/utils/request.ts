@@ -7,7 +7,7 @@ import { currentRoute, reLaunch } from '@/platform/pages'
 import { shell } from '@/platform/shell'
 import { storage } from '@/platform/storage'
 import { state } from '@/store/state'
-import { isOn } from './flags'
+import { dropNulls, isOn } from './flags'
 import { baseURL } from './host'
 
 export const version = '6.4.10'
@@ -83,15 +83,6 @@ export function transportFailure(error: unknown): TransportFailure {
   if (text === 'given up') return { msg: '已停止等待', code: 500 }
   if (/Network Error|fail abort/.test(text)) return { msg: '网络异常，请检查您的网络环境', code: 500 }
   return { msg: `网络异常：${text}`, code: 500 }
-}
-
-/** Null means the same as missing: without it the defaults of whoever reads a reply hold. */
-function dropNulls<T extends object>(record: T): T {
-  for (const [key, value] of Object.entries(record)) {
-    if (value === null && !Array.isArray(record)) Reflect.deleteProperty(record, key)
-    else if (value && typeof value === 'object') dropNulls(value as object)
-  }
-  return record
 }
 
 function recordOf(reply: HttpReply): ApiReply {

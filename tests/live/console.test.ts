@@ -57,8 +57,11 @@ test('comments follow the newest one, unless the host reads further up', async (
   await app.page.mouse.wheel(0, -600)
   const down = app.screen.getByRole('button', { name: '滚动到最底' })
   await down.waitFor()
+  const place = async () => (await list.getByText('第 110 条').boundingBox())!.y
+  const before = await place()
   does('山野', 'write', '最新的')
   await expect(list.getByText('最新的')).toHaveCount(1)
+  expect(Math.abs((await place()) - before)).toBeLessThan(1)
   await expect(list.getByText('最新的')).not.toBeInViewport()
   await down.click()
   await expect(list.getByText('最新的')).toBeInViewport()

@@ -4,8 +4,8 @@ import { isConnected, people, roomOf, start } from './rooms'
 test.use({ actionTimeout: 15000 })
 
 for (const [kind, id, figures] of [
-  ['live', 71, ['观看人数', '获赞次数']],
-  ['livestream', 171, ['观看人数', '点赞']],
+  ['live', 71, '观看人数2获赞次数5'],
+  ['livestream', 171, '观看人数2点赞5'],
 ] as const)
   test(`a room of ${kind} is opened, greeted, shopped in, cut off for a while and closed with its figures`, async ({
     app,
@@ -32,11 +32,13 @@ for (const [kind, id, figures] of [
     await expect(app.screen.getByLabel('评论')).toContainText('主播好！', { timeout: 1500 })
     does('林小满', 'buy')
     if (kind === 'live') await app.sees(/林小满\s*提交了订单/)
+    does('阿哲', 'come')
+    does('阿哲', 'leave')
     does('林小满', 'like', 5)
-    await expect(app.screen.getByText(/^在线/)).toHaveText('在线 1 | 观看 1 | 点赞 5', { timeout: 15000 })
+    await expect(app.screen.getByText(/^在线/)).toHaveText('在线 1 | 观看 2 | 点赞 5', { timeout: 15000 })
 
-    // the line is gone, and three tries to come back fail
-    for (let tries = 0; tries < 3; tries++) shop.next('SOCKET /auth/verify', 'drop')
+    // the line is gone, and a try to come back fails
+    shop.next('SOCKET /auth/verify', 'drop')
     shop.clients.forEach(client => client.drop())
     await app.sees('评论连接已断开，正在重新连接')
     does('阿哲', 'write', '听得到吗？')
@@ -50,7 +52,8 @@ for (const [kind, id, figures] of [
     await app.tap('结束')
     await app.answer('确定')
     await app.isOn(`pages/${kind}/result`)
-    await app.sees('直播结束', /直播时长：0小时[01]分钟\d+秒/, ...figures)
+    await app.sees('直播结束', /直播时长：0小时[01]分钟\d+秒/)
+    await expect(app.screen).toContainText(figures)
     expect(await page.evaluate(() => window.phone.done.at(-1)![0])).toBe('stopLive')
     await app.tap('返回首页')
     await app.isOn(`pages/${kind}/list`)

@@ -1,5 +1,6 @@
 import { textFromBase64 } from '@/utils/base64'
 import { BufferBigEndian } from '@/utils/BufferBigEndian'
+import { dropNulls } from '@/utils/flags'
 
 /** The record that travels in both directions, as the UTF-8 bytes of its JSON text. */
 export interface SocketFrame {
@@ -85,7 +86,7 @@ function readMessage(coded: string): SocketMessage | undefined {
   const message = JSON.parse(json) as SocketMessage | null
   if (!message) return undefined
   if (message.client_type) message.client_type = Number(message.client_type)
-  const body = { ...message.body }
+  const body = dropNulls({ ...message.body })
   if (message.msg_type === 'text' && body.text) body.text = textFromBase64(String(body.text))
   return { ...message, body }
 }
