@@ -3,7 +3,7 @@ import { questions } from './account/recovery'
 import { merchantOf } from './merch/merchants'
 import { mayCall } from './rights'
 import { Refusal, refuse } from './routes'
-import type { Area, Call, OpenCall, Routes, Size } from './routes'
+import type { Answer, Area, Call, OpenCall, Routes, Size } from './routes'
 import { hashPassword, Interruption } from './sessions'
 import type { Fault, LoggedCall, Platform, Session } from './sessions'
 import { createShops } from './shop'
@@ -26,14 +26,14 @@ const people: [account: string, username: string, is_merch?: number][] = [
 const answered = new Set<string>()
 
 const merged = <C extends OpenCall>(pick: (area: Area) => Routes<C> | undefined) =>
-  new Map(
+  new Map<string, Answer<C>['answer']>(
     areas.flatMap(area => {
-      const routes = Object.entries(pick(area) ?? {})
-      for (const [route] of routes) {
-        if (answered.has(route)) throw new Error(`two areas of the demo shop answer ${route}`)
-        answered.add(route)
+      const routes = pick(area) ?? []
+      for (const { path } of routes) {
+        if (answered.has(path)) throw new Error(`two areas of the demo shop answer ${path}`)
+        answered.add(path)
       }
-      return routes
+      return routes.map(({ path, answer }) => [path, answer] as const)
     }),
   )
 
@@ -78,7 +78,9 @@ export function createPlatform(size: Size = 'small'): Platform {
     qrLogins: new Map(),
     clients: [],
 
-    next(route, fault) {
+    next(at, fault) {
+      const route = typeof at === 'string' ? at : at.route
+      if (!answered.has(route)) throw new Error(`nobody in the demo shop answers ${route}`)
       faults.set(route, [...(faults.get(route) ?? []), fault])
     },
 
@@ -131,7 +133,7 @@ async function answer(platform: Platform, route: string, call: Omit<OpenCall, 'p
     if (!mayCall(route, place)) refuse('您没有该操作的权限')
     return reply(await inShop({ ...open, ...place, orders: ordersOf(place) } satisfies Call))
   } catch (error) {
-    if (error instanceof Refusal) return { error: error.code, message: error.message, data: null }
+    if (error instanceof Refusal) return { error: error.code, message: error.message, data: null, ...error.fields }
     throw error
   }
 }

@@ -4,7 +4,9 @@ import { createPlatform } from './platform'
 import { ruleFor } from './rights'
 
 test('every endpoint of a shop that can change something says who may call it', () => {
-  const routes = areas.flatMap(area => Object.keys(area.routes ?? {})).filter(route => route.startsWith('POST'))
+  const routes = areas
+    .flatMap(area => (area.routes ?? []).map(({ path }) => path))
+    .filter(route => route.startsWith('POST'))
   expect(routes.filter(route => !ruleFor(route))).toEqual([])
 })
 

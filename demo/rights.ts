@@ -133,4 +133,4 @@ const changes = /^POST|\/inspector\/(begin-)?inspector$/
 
 /** Reading is free; what changes something needs its right, whichever page it comes from. */
 export const mayCall = (route: string, call: Pick<Call, 'shop' | 'account' | 'store'>) =>
-  !changes.test(route) || (ruleFor(route)?.(rightsOf(call)) ?? true)
+  !changes.test(route) || (ruleFor(route)?.(rightsOf(call)) ?? false)

@@ -1,4 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http'
+import type { Endpoint } from '../src/api/endpoint'
 import type { Order } from './order/order'
 import type { Account, Platform, Session } from './sessions'
 import type { Shop, Store } from './shop'
@@ -33,8 +34,29 @@ export interface Call extends OpenCall {
 /** SOCKET stands for a request over one of the platform's sockets; its query is the frame's body. */
 export type Path = `${'GET' | 'POST' | 'SOCKET'} /${string}`
 
-/** What an endpoint answers beside `error` 0. */
-export type Routes<C extends OpenCall = Call> = Record<Path, (call: C) => object | void>
+/** An endpoint, and what it answers beside `error` 0. */
+export interface Answer<C extends OpenCall = Call> {
+  path: Path
+  answer: (call: C) => object | void
+}
+export type Routes<C extends OpenCall = Call> = Answer<C>[]
+
+/** Where the app reads nothing of a reply there may be none. */
+type Payload<T> = object extends T ? object | void : T
+/** What the app sends: its names are known, and under each may come anything. */
+type Sent<P> = { [Name in P extends unknown ? keyof P : never]?: unknown }
+
+/** Answers an endpoint of the app: the compiler compares address, parameters and reply with what the app expects. */
+export const answers = <T extends object, P extends object, C extends OpenCall = Call>(
+  { route }: Endpoint<T, P>,
+  answer: (call: Omit<C, 'query'> & { query: Sent<P> }) => Payload<T>,
+): Answer<C> => ({ path: route, answer: answer as Answer<C>['answer'] })
+
+/** Answers what the app has no endpoint for: sockets, pages, uploads. */
+export const answersAt = <C extends OpenCall = Call>(path: Path, answer: Answer<C>['answer']): Answer<C> => ({
+  path,
+  answer,
+})
 
 /** One area of the platform: its records in every shop, and its endpoints. */
 export interface Area {
@@ -53,14 +75,15 @@ export class Refusal extends Error {
   constructor(
     message: string,
     readonly code: number,
+    readonly fields: object = {},
   ) {
     super(message)
   }
 }
 
-/** Ends the call as a real server would: a code and a text for the person. */
-export function refuse(message: string, code = 1): never {
-  throw new Refusal(message, code)
+/** Ends the call as a real server would: a code and a text for the person, and what else the app reads of it. */
+export function refuse(message: string, code = 1, fields?: object): never {
+  throw new Refusal(message, code, fields)
 }
 
 /** A file or a picture in place of a JSON reply. */

@@ -54,9 +54,9 @@ export function demoShop(): Plugin {
         answer().then(done => done || next(), next)
       })
     },
-    /** What has been changed in the demo shop holds at once. */
+    /** What has been changed in the demo shop or in an endpoint holds at once. */
     handleHotUpdate({ file, server }) {
-      if (!open || !/\/demo\/(?!phone)/.test(file) || file.endsWith('.test.ts')) return
+      if (!open || !/\/(demo\/(?!phone)|src\/api\/)/.test(file) || file.endsWith('.test.ts')) return
       const before = open
       open = before.then(async shop => {
         try {

@@ -1,7 +1,8 @@
+import { accountAgreementGet, changePassword, profileGet, profileSet } from '../../src/api/account'
 import type { ProfileEntry } from '../../src/api/account'
 import { endSessions, hashPassword, passwordFits } from '../sessions'
 import type { Account } from '../sessions'
-import { FileReply, refuse, text } from '../routes'
+import { FileReply, answers, answersAt, refuse, text } from '../routes'
 import type { Area } from '../routes'
 
 declare module '../sessions' {
@@ -48,44 +49,44 @@ const termsPage = (title: string, terms: string) =>
   )
 
 export const profile: Area = {
-  open: {
-    'GET /shop/apps/manageapp/manage/agreement': () => termsPage('用户服务协议', userTerms),
-    'GET /shop/apps/manageapp/manage/privacy': () => termsPage('隐私政策', privacyTerms),
+  open: [
+    answersAt('GET /shop/apps/manageapp/manage/agreement', () => termsPage('用户服务协议', userTerms)),
+    answersAt('GET /shop/apps/manageapp/manage/privacy', () => termsPage('隐私政策', privacyTerms)),
 
-    'GET /shop/apps/manageapp/manage/agreement/get': () => ({
+    answers(accountAgreementGet, () => ({
       agreement: {
         user_title: '用户服务协议',
         user_content: userTerms,
         privacy_title: '隐私政策',
         privacy_content: privacyTerms,
       },
-    }),
-  },
+    })),
+  ],
 
-  signedIn: {
-    'GET /api/site/account/profile/get': ({ account }) => ({
+  signedIn: [
+    answers(profileGet, ({ account }) => ({
       account: account.account,
       avatar: account.avatar,
       avatar_url: account.avatar && `/attachment/${account.avatar}`,
       profiles: fields.map(entry => ({ ...entry, value: profileOf(account)[entry.field] ?? '' })),
-    }),
+    })),
 
-    'POST /api/site/account/profile/set': ({ account, query }) => {
+    answers(profileSet, ({ account, query }) => {
       const sent = { ...(query.profiles as object), ...(query.diy_profiles as object) } as Record<string, unknown>
       const values = Object.fromEntries(fields.map(({ field }) => [field, text(sent[field]).trim()]))
       const missing = fields.find(({ field, required }) => required && !values[field])
       if (missing) refuse(`请输入${missing.name}`)
       if (!/^1\d{10}$/.test(values.contact_mobile!)) refuse('联系电话格式有误')
       Object.assign(account, { profile: values, avatar: text(query.avatar) })
-    },
+    }),
 
-    'POST /api/site/account/change-password': ({ platform, account, query }) => {
+    answers(changePassword, ({ platform, account, query }) => {
       const password = text(query.new_password)
       if (!passwordFits(account, query.original_password)) refuse('原密码错误')
       if (password.length < 6 || password.length > 20) refuse('请输入6-20位的密码')
       if (passwordFits(account, password)) refuse('新密码不能与原密码相同')
       account.passwordHash = hashPassword(password)
       endSessions(platform, session => session.uid === account.uid)
-    },
-  },
+    }),
+  ],
 }

@@ -1,6 +1,7 @@
+import { accountQrscanLogin } from '../../src/api/account'
 import { randomBytes } from 'node:crypto'
 import { toString } from 'qrcode'
-import { FileReply, originOf, refuse, text } from '../routes'
+import { FileReply, answers, answersAt, originOf, refuse, text } from '../routes'
 import type { Area } from '../routes'
 
 const page = (title: string, content: string, next: string) => `<!doctype html>
@@ -20,8 +21,8 @@ ${content}
 
 /** The shop's back office: its sign-in page shows a code and waits for a phone that is signed in. */
 export const qrLogin: Area = {
-  open: {
-    'GET /shop/apps/manageapp/manage/qrcode-login': async ({ platform, headers, query }) => {
+  open: [
+    answersAt('GET /shop/apps/manageapp/manage/qrcode-login', async ({ platform, headers, query }) => {
       const known = text(query.token).replace('KXW', '')
       const account = platform.accounts.find(one => one.uid === platform.qrLogins.get(known))
       if (account) return new FileReply('text/html; charset=utf-8', page(`${account.username} 已登录`, '', ''))
@@ -30,14 +31,14 @@ export const qrLogin: Area = {
       const address = `${originOf(headers)}/shop/apps/manageapp/manage/qrcode-login?token=KXW${token}`
       const code = await toString(address, { type: 'svg', margin: 2 })
       return new FileReply('text/html; charset=utf-8', page('扫码登录', `${code}<p>${address}</p>`, `KXW${token}`))
-    },
-  },
+    }),
+  ],
 
-  signedIn: {
-    'POST /shop/apps/manageapp/manage/account/qrcode-scan': ({ platform, account, query }) => {
+  signedIn: [
+    answers(accountQrscanLogin, ({ platform, account, query }) => {
       const token = text(query.code)
       if (!platform.qrLogins.has(token) || platform.qrLogins.get(token)) refuse('二维码已失效，请刷新后重新扫描')
       platform.qrLogins.set(token, account.uid)
-    },
-  },
+    }),
+  ],
 }

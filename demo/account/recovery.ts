@@ -1,8 +1,9 @@
+import { forgetVerifyCode, initForget, sendVerifyCode, setForgetPassword } from '../../src/api/account'
 import { randomInt } from 'node:crypto'
 import { captchaPicture, captchaText } from './captcha'
 import { endSessions, hashPassword, passwordFits } from '../sessions'
 import type { Account, Session } from '../sessions'
-import { FileReply, refuse, text } from '../routes'
+import { FileReply, answers, answersAt, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 
 /** What proves that an account is the person's own: the code that was sent there, while it holds. */
@@ -72,21 +73,21 @@ function prove(call: OpenCall): Account {
 }
 
 export const recovery: Area = {
-  open: {
-    'GET /api/site/account/forget': ({ platform }) => {
+  open: [
+    answers(initForget, ({ platform }) => {
       const session = platform.openSession()
       session.recovery = { failures: 0 }
       return { session_id: session.id, settings: { questions } }
-    },
+    }),
 
-    'GET /utility/captcha/get': ({ platform, query }) => {
+    answersAt('GET /utility/captcha/get', ({ platform, query }) => {
       const session = platform.sessions.get(text(query['session-id'])) ?? refuse('会话不存在，请重试')
       session.exposed = true
       session.captcha = { text: captchaText(), until: Date.now() + captchaLife }
       return new FileReply('image/svg+xml', captchaPicture(session.captcha.text))
-    },
+    }),
 
-    'POST /api/site/account/verify-code/send': call => {
+    answers(sendVerifyCode, call => {
       const recovery = recoveryOf(call)
       checkCaptcha(call.session, text(call.query.captcha_code))
       const account = accountAt(call)
@@ -97,11 +98,11 @@ export const recovery: Area = {
       account.codeSentAt = Date.now()
       recovery.sent = { code, to, until: Date.now() + codeLife }
       call.platform.outbox.push({ to, text: `验证码 ${code}，10 分钟内有效，请勿告诉他人。` })
-    },
+    }),
 
-    'POST /api/site/account/forget/verify-code': call => void prove(call),
+    answers(forgetVerifyCode, call => void prove(call)),
 
-    'POST /api/site/account/forget/post': call => {
+    answers(setForgetPassword, call => {
       const account = prove(call)
       const password = text(call.query.password)
       if (password.length < 6 || password.length > 20) refuse('请输入6-20位的密码')
@@ -109,6 +110,6 @@ export const recovery: Area = {
       account.passwordHash = hashPassword(password)
       endSessions(call.platform, session => session.uid === account.uid)
       call.platform.sessions.delete(text(call.query.session_id))
-    },
-  },
+    }),
+  ],
 }

@@ -1,7 +1,8 @@
+import { checkUserExists, createStoreAccount, getQuickReg } from '../../src/api/register'
 import type { StoreApplication } from '../../src/api/register'
 import { attachmentRoot } from '../core/attachment'
 import { hashPassword } from '../sessions'
-import { refuse, text } from '../routes'
+import { answers, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 
 declare module '../shop' {
@@ -29,8 +30,8 @@ export const register: Area = {
     shop.applications = []
   },
 
-  open: {
-    'GET /api/site/settings/get-quick-reg': call => {
+  open: [
+    answers(getQuickReg, call => {
       const shop = shopOf(call)
       return {
         name: shop.name,
@@ -38,19 +39,19 @@ export const register: Area = {
         register_type: kinds[shop.id] ?? 'mobile',
         attachment_root: attachmentRoot(call.headers),
       }
-    },
+    }),
 
-    'POST /api/site/account/login/check-user-exists': call => {
+    answers(checkUserExists, call => {
       shopOf(call)
       checkAccount(call, text(call.query.username))
       if (text(call.query.password).length < 6) refuse('密码不能少于6位')
-    },
+    }),
 
-    'POST /api/site/account/register/create-store-account': call => {
+    answers(createStoreAccount, call => {
       const shop = shopOf(call)
       const { password, ...application } = call.query as unknown as StoreApplication
       checkAccount(call, application.account)
       shop.applications.push({ ...application, passwordHash: hashPassword(password), status: 'waiting' })
-    },
-  },
+    }),
+  ],
 }

@@ -1,6 +1,8 @@
+import { getQrcode, shopGetList, shopGetStoreList, shopSwitch, storeSwitch } from '../../src/api/shop'
+import { getAppPerms, getPerms, getStorePermsInfo } from '../../src/api/core'
 import { qrAddress } from '../pictures'
 import { siteOf } from '../workbench/site'
-import { find, refuse, rows, text } from '../routes'
+import { answers, find, refuse, rows, text } from '../routes'
 import type { Area } from '../routes'
 import type { Shop, Store } from '../shop'
 
@@ -25,8 +27,8 @@ export const powerOf = (store?: Store) =>
     : {}
 
 export const shops: Area = {
-  signedIn: {
-    'GET /api/site/account/shops/list': ({ platform, account, query }) => {
+  signedIn: [
+    answers(shopGetList, ({ platform, account, query }) => {
       const own = platform.shops.filter(
         shop => shop.staff.some(right => right.uid === account.uid) && shop.name.includes(text(query.keywords)),
       )
@@ -41,48 +43,51 @@ export const shops: Area = {
         })),
         query,
       )
-    },
+    }),
 
-    'GET /api/site/account/shops/index/shop-info': ({ platform, account, query }) => {
+    answers(shopGetStoreList, ({ platform, account, query }) => {
       const shop = platform.shops.find(one => String(one.id) === text(query.shop_id)) ?? refuse('店铺不存在')
       const right = rightOf(shop, account.uid)
       const own = shop.stores.filter(store => store.id in right.stores && store.store_name.includes(text(query.name)))
       return {
         manager: right.manager,
         shop: { id: shop.id, name: shop.name, logo: `/attachment/${shop.logo}` },
-        store: rows(own, query),
+        store: rows(
+          own.map(store => ({ ...store })),
+          query,
+        ),
       }
-    },
+    }),
 
-    'GET /api/site/account/shops/switch': ({ platform, session, account, query }) => {
+    answers(shopSwitch, ({ platform, session, account, query }) => {
       const shop = platform.shops.find(one => String(one.id) === text(query.id)) ?? refuse('店铺不存在')
       const { is_verification = 0 } = rightOf(shop, account.uid)
       Object.assign(session, { shopId: shop.id, storeId: undefined })
       return { is_verification }
-    },
-  },
+    }),
+  ],
 
-  routes: {
-    'GET /api/site/account/shops/switch-store': ({ session, account, shop, query }) => {
+  routes: [
+    answers(storeSwitch, ({ session, account, shop, query }) => {
       const store = shop.stores.find(one => String(one.id) === text(query.id)) ?? refuse('门店不存在')
       if (!(store.id in rightOf(shop, account.uid).stores)) refuse('您没有该门店的权限')
       session.storeId = store.id
-      return { store }
-    },
+      return { store: { ...store } }
+    }),
 
-    'GET /shop/apps/store/manage/store/qrcode': ({ shop, headers, query }) => {
+    answers(getQrcode, ({ shop, headers, query }) => {
       const { id } = find(shop.stores, query.id, '门店不存在')
       const wap_url = `${siteOf(headers.host)}pages/store?id=${id}`
       return { data: { wap_url, qrcode_url: qrAddress(wap_url), wxapp_qrcode_url: qrAddress(`wxapp-store-${id}`) } }
-    },
+    }),
 
-    'POST /shop/apps/manage/perm/has': ({ shop }) => ({ list: shop.apps }),
+    answers(getAppPerms, ({ shop }) => ({ list: shop.apps })),
 
-    'GET /shop/manage/perm/get': ({ shop, store, account }) => {
+    answers(getPerms, ({ shop, store, account }) => {
       const right = rightOf(shop, account.uid)
       return { prems: flags(right.perms), store_perms: flags(store && right.stores[store.id]) }
-    },
+    }),
 
-    'GET /shop/apps/store/store/index/power': ({ store }) => ({ power: powerOf(store) }),
-  },
+    answers(getStorePermsInfo, ({ store }) => ({ power: powerOf(store) })),
+  ],
 }

@@ -1,8 +1,9 @@
+import { backstageGetManageAddress, backstagePostAddressSmart } from '../../src/api/backstage'
 import type { MemberAddress, SmartAddressResult } from '../../src/api/backstage'
 import { regionTable } from '../core/regions'
 import type { Address, Member } from '../member/member'
 import { codeOf, partsOf } from '../order/address'
-import { refuse, text } from '../routes'
+import { answers, refuse, text } from '../routes'
 import type { Area } from '../routes'
 
 const { provinces, citys, areas } = regionTable
@@ -63,16 +64,16 @@ function readAddress(pasted: string): SmartAddressResult {
 }
 
 export const memberAddresses: Area = {
-  routes: {
+  routes: [
     /** `type` 1 asks for those that a rider reaches. */
-    'GET /shop/apps/backstage/manage/index/get-member-address': ({ shop, query }) => {
+    answers(backstageGetManageAddress, ({ shop, query }) => {
       const member = shop.members.find(one => text(one.id) === text(query.member_id)) ?? refuse('会员不存在')
       const near = (one: MemberAddress) => text(query.type) !== '1' || one.city === '杭州市'
       return { data: { list: addressesOf(member).filter(near) } }
-    },
-
-    'POST /shop/apps/backstage/manage/index/address-smart': ({ query }) => ({
-      result: readAddress(text(query.address).trim() || refuse('请输入地址')),
     }),
-  },
+
+    answers(backstagePostAddressSmart, ({ query }) => ({
+      result: readAddress(text(query.address).trim() || refuse('请输入地址')),
+    })),
+  ],
 }

@@ -1,8 +1,18 @@
+import {
+  dyCalculate,
+  dyCouponSend,
+  dyExchange,
+  dyPostSubmit,
+  dyWriteOffDetail,
+  dyWriteOffList,
+  getDyGoodsList,
+  getStore,
+} from '../../src/api/douyin'
 import type { DyCoupon, DyWriteOffDetail } from '../../src/api/douyin'
 import { placeOf } from '../merch/merchants'
 import { createRandom, daysAgo, moment, money } from '../random'
 import { nameIn } from '../member/choices'
-import { find, number, refuse, rows, text } from '../routes'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import { calculate, goodsRows, pickupPoints, submit } from './orders'
 
@@ -163,23 +173,23 @@ export const douyin: Area = {
     })
   },
 
-  routes: {
-    'POST /shop/apps/dycoupon/manage/order/coupon-get-exchange': call => ({ data: couponReply(call, couponOf(call)) }),
+  routes: [
+    answers(dyExchange, call => ({ data: couponReply(call, couponOf(call)) })),
 
-    'POST /shop/apps/dycoupon/manage/order/dy-coupon-send': call => {
+    answers(dyCouponSend, call => {
       const coupon = couponOf(call)
       claim(call, coupon)()
       record(call, coupon)
-    },
+    }),
 
-    'GET /shop/apps/dycoupon/manage/order/get-goods': call => {
+    answers(getDyGoodsList, call => {
       const coupon = find(call.shop.dyCoupons, call.query.id, '抖音券不存在或已使用')
       return goodsRows(call, one => coupon.goods_ids.includes(one.id))
-    },
+    }),
 
-    'POST /shop/apps/dycoupon/manage/order/calculate': call => calculate(call, true),
+    answers(dyCalculate, call => calculate(call, true)),
 
-    'POST /shop/apps/dycoupon/manage/order/submit': call => {
+    answers(dyPostSubmit, call => {
       const coupon = couponOf(call, call.query.dycoupon_id ?? '')
       const lines = (call.query.goods_info ?? []) as { goods_id: unknown; total: unknown }[]
       if (lines.some(line => !coupon.goods_ids.includes(Number(line.goods_id)))) refuse('该券不能兑换所选商品')
@@ -190,11 +200,11 @@ export const douyin: Area = {
       use()
       record(call, coupon, order.order_no)
       return { order: { id: order.id } }
-    },
+    }),
 
-    'GET /shop/apps/dycoupon/manage/order/get-store': pickupPoints,
+    answers(getStore, pickupPoints),
 
-    'POST /shop/apps/dycoupon/manage/order/record-list': call => {
+    answers(dyWriteOffList, call => {
       const { query, platform } = call
       const own = recordsOf(call)
       const [from = '', until = ''] = (query.writeoff_time ?? []) as string[]
@@ -211,12 +221,12 @@ export const douyin: Area = {
         .filter(one => known.has(one.uid))
         .map(({ uid: id, username: name }) => ({ id, name }))
       return { page: number(query.page, 1), pageCount, data: { list: list.map(listRow) }, manage_list }
-    },
-
-    'GET /shop/apps/dycoupon/manage/order/record-detail': call => ({
-      data: find(recordsOf(call), call.query.id),
     }),
-  },
+
+    answers(dyWriteOffDetail, call => ({
+      data: find(recordsOf(call), call.query.id),
+    })),
+  ],
 }
 
 const listRow = ({ id, type, coupon_title, writeoff_time, writeoff_count, price }: WriteOff) => ({

@@ -1,3 +1,10 @@
+import {
+  backstageGetGoods,
+  backstageGetGoodsOption,
+  backstageGetStore,
+  backstagePostCalculate,
+  backstagePostSubmit,
+} from '../../src/api/backstage'
 import type { GoodsOptionReply } from '../../src/api/backstage'
 import type { AttachGroup } from '../../src/api/goods'
 import { attachmentRoot } from '../core/attachment'
@@ -9,7 +16,7 @@ import { enterOrder } from '../order/books'
 import { createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import type { Order } from '../order/order'
 import { money } from '../random'
-import { find, refuse, rows, text } from '../routes'
+import { answers, find, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import { regionCodes } from './address'
 import { groupsOf, modesOf, orderReply, quote } from './price'
@@ -190,11 +197,11 @@ export const backstage: Area = {
     Object.assign(find('玻璃饭盒').more, { cash_pledge_status: 1, cash_pledge_id: 2 })
   },
 
-  routes: {
-    'GET /shop/apps/backstage/manage/index/get-goods': call => goodsRows(call),
-    'GET /shop/manage/goods/get-option': optionReply,
-    'POST /shop/apps/backstage/manage/index/calculate': call => calculate(call),
-    'POST /shop/apps/backstage/manage/index/submit': call => ({ order: { id: submit(call).id } }),
-    'GET /shop/apps/backstage/manage/index/get-store': pickupPoints,
-  },
+  routes: [
+    answers(backstageGetGoods, call => goodsRows(call)),
+    answers(backstageGetGoodsOption, optionReply),
+    answers(backstagePostCalculate, call => calculate(call)),
+    answers(backstagePostSubmit, call => ({ order: { id: submit(call).id } })),
+    answers(backstageGetStore, pickupPoints),
+  ],
 }

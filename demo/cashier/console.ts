@@ -1,8 +1,18 @@
+import {
+  checkstandAddCollectionGoods,
+  checkstandCancelOrder,
+  checkstandCreate,
+  checkstandGetMember,
+  checkstandPay,
+  checkstandPayConfirm,
+  checkstandPayStatus,
+  checkstandPaySuccess,
+} from '../../src/api/checkstand'
 import { merchantOf, soldBy } from '../merch/merchants'
 import { enterOrder } from '../order/books'
 import { placeOrder } from '../order/order'
 import { cents, money } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import { askWallet, cancelPayment, lookAt, openPayment, paymentOf } from './payments'
 import { closeSale, paySale } from './sale'
@@ -65,48 +75,46 @@ function collect(call: Call) {
   })
 }
 
-const C = '/shop/apps/checkstand/console'
-
 export const quickCollection: Area = {
   seed(shop) {
     shop.collections = []
   },
 
-  routes: {
+  routes: [
     /** One amount at a time: the next takes its place. */
-    [`POST ${C}/statements/add-collection-goods`]: ({ shop, account, query }: Call) => {
+    answers(checkstandAddCollectionGoods, ({ shop, account, query }) => {
       const price = text(query.price)
       if (!/^\d+(\.\d{0,2})?$/.test(price) || !(number(price) > 0)) refuse('请输入正确的收款金额')
       shop.collections = shop.collections.filter(one => one.uid !== account.uid)
       shop.collections.push({ uid: account.uid, price: money(number(price)), member_id: 0 })
-    },
+    }),
 
     /** The member's id comes in the field of the mobile number. */
-    [`POST ${C}/member/get-member`]: (call: Call) => {
+    answers(checkstandGetMember, call => {
       collectionOf(call).member_id = find(call.shop.members, call.query.mobile, '会员不存在').id
-    },
+    }),
 
-    [`POST ${C}/statements/create`]: (call: Call) => {
+    answers(checkstandCreate, call => {
       const { id, due } = collect(call)
       return { data: { order: { id, pay_price: money(due / 100) } } }
-    },
+    }),
 
-    [`POST ${C}/pay/index`]: (call: Call) => askWallet(paymentAt(call), text(call.query.payment_code)),
+    answers(checkstandPay, call => askWallet(paymentAt(call), text(call.query.payment_code))),
 
-    [`GET ${C}/pay/get-status`]: (call: Call) => {
+    answers(checkstandPayStatus, call => {
       const payment = paymentAt(call)
       lookAt(payment)
       return { order: { id: payment.id, status: payment.state === 'paid' ? 3 : 0 } }
-    },
+    }),
 
-    [`POST ${C}/statements/confirm`]: ({ shop, account }: Call) => {
+    answers(checkstandPayConfirm, ({ shop, account }) => {
       shop.collections = shop.collections.filter(one => one.uid !== account.uid)
-    },
+    }),
 
-    [`GET ${C}/pay/pay-success`]: (call: Call) => {
+    answers(checkstandPaySuccess, call => {
       if (paymentAt(call).state !== 'paid') refuse('订单未支付')
-    },
+    }),
 
-    [`POST ${C}/statements/cancel-order`]: (call: Call) => cancelPayment(paymentAt(call)),
-  },
+    answers(checkstandCancelOrder, call => cancelPayment(paymentAt(call))),
+  ],
 }

@@ -1,5 +1,5 @@
 import { money } from '../random'
-import { FileReply, find, Refusal, text } from '../routes'
+import { FileReply, Refusal, answersAt, find, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 import { receive } from './payments'
 
@@ -28,8 +28,8 @@ function paymentOf({ platform, query }: OpenCall) {
 
 /** The customer's side of a collection code: a page to pay on. */
 export const customersAtTill: Area = {
-  open: {
-    'GET /api/demo/pay': call => {
+  open: [
+    answersAt('GET /api/demo/pay', call => {
       const { shop, payment } = paymentOf(call)
       const price = `<p>${shop.name}</p><strong>￥${money(payment.due / 100)}</strong>`
       const states = { paid: '已支付', cancelled: '商家已取消收款，没有扣款' }
@@ -40,9 +40,9 @@ export const customersAtTill: Area = {
               <button>确认付款</button></form>`
           : `<p>${states[payment.state]}</p>`
       return page('付款', `<div class="pay">${price}${action}</div>`)
-    },
+    }),
 
-    'POST /api/demo/pay': call => {
+    answersAt('POST /api/demo/pay', call => {
       try {
         receive(paymentOf(call).payment, text(call.query.by) === 'ali' ? 'ali' : 'wechat')
       } catch (error) {
@@ -50,6 +50,6 @@ export const customersAtTill: Area = {
         return page('付款', `<div class="pay"><h1>没有扣款</h1><p>${error.message}</p></div>`)
       }
       return page('付款', '<div class="pay"><h1>付款成功</h1></div>')
-    },
-  },
+    }),
+  ],
 }

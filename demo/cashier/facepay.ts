@@ -1,7 +1,8 @@
+import { facePayDelete, facePayInit, facePayReset } from '../../src/api/facepay'
 import type { FacepayCode } from '../../src/api/facepay'
 import { placeOf } from '../merch/merchants'
 import { qrAddress } from '../pictures'
-import { find } from '../routes'
+import { answers, find } from '../routes'
 import type { Area, Call } from '../routes'
 
 type Channel = 'wxapp' | 'wap'
@@ -20,8 +21,6 @@ const ownCodes = (call: Call) => call.shop.facepayCodes.filter(one => one.place 
 
 const codeOf = (call: Call) => find(ownCodes(call), call.query.id, '收款码不存在或已被删除')
 
-const M = '/shop/apps/facepay/manage'
-
 export const facepay: Area = {
   seed(shop) {
     const channels: Channel[] = shop.id === 102 ? ['wap'] : ['wxapp', 'wap']
@@ -31,23 +30,23 @@ export const facepay: Area = {
     )
   },
 
-  routes: {
-    [`POST ${M}/helper/init`]: (call: Call) => {
+  routes: [
+    answers(facePayInit, call => {
       const shown = (channel: Channel): FacepayCode | null => {
         const code = ownCodes(call).find(one => one.channel === channel)
         const address = `https://demo.shop/facepay?shop=${call.shop.id}&code=${code?.id}&v=${code?.version}`
         return code ? { id: code.id, qrcode: qrAddress(address) } : null
       }
       return { codes: { wxapp: shown('wxapp'), wap: shown('wap') } }
-    },
+    }),
 
-    [`POST ${M}/code/reset`]: (call: Call) => {
+    answers(facePayReset, call => {
       codeOf(call).version++
-    },
+    }),
 
-    [`POST ${M}/code/delete`]: (call: Call) => {
+    answers(facePayDelete, call => {
       const code = codeOf(call)
       call.shop.facepayCodes = call.shop.facepayCodes.filter(one => one !== code)
-    },
-  },
+    }),
+  ],
 }

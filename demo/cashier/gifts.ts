@@ -1,15 +1,14 @@
+import { cashierSendCoupon, getCouponList } from '../../src/api/cashier'
 import type { CashierCoupon } from '../../src/api/cashier'
 import { giveCoupon } from '../member/coupons'
-import { find, refuse, text } from '../routes'
-import type { Area, Call } from '../routes'
+import { answers, find, refuse, text } from '../routes'
+import type { Area } from '../routes'
 import { memberOf, tillOf, unitOf } from './till'
-
-const P = '/shop/apps/checkstand/assistant/service/coupon'
 
 /** Coupons that the counter gives to the member who stands there. */
 export const counterCoupons: Area = {
-  routes: {
-    [`GET ${P}/list`]: ({ shop, query }: Call) => ({
+  routes: [
+    answers(getCouponList, ({ shop, query }) => ({
       data: {
         list: shop.couponStock
           .filter(coupon => !coupon.merch && coupon.title.includes(text(query.keywords).trim()))
@@ -19,10 +18,10 @@ export const counterCoupons: Area = {
             infiniteStock: '0',
           })),
       },
-    }),
+    })),
 
     /** All or none. */
-    [`POST ${P}/send`]: (call: Call) => {
+    answers(cashierSendCoupon, call => {
       const { shop, query } = call
       const member = memberOf(shop, tillOf(call)) ?? refuse('请先选择会员')
       const wanted = ((query.data ?? []) as { id: number; num: number }[]).map(({ id, num }) => {
@@ -36,6 +35,6 @@ export const counterCoupons: Area = {
         coupon.stock = Number(coupon.stock) - count
         for (let one = 0; one < count; one++) giveCoupon(shop, member.id, coupon, { from_text: '收银台赠送' })
       }
-    },
-  },
+    }),
+  ],
 }

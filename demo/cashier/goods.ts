@@ -1,3 +1,4 @@
+import { cashierGoodsList, getGoodsDetail, getGoodsListService, getProductsnList } from '../../src/api/cashier'
 import type { CashierGoodsDetail, CashierGoodsRow, ProductSnMatch } from '../../src/api/cashier'
 import { attachmentRoot } from '../core/attachment'
 import { createGoods } from '../goods/form'
@@ -5,7 +6,7 @@ import { isWeighed } from '../goods/goods'
 import type { Goods, Option } from '../goods/goods'
 import { inStore } from '../goods/store'
 import { money } from '../random'
-import { refuse, rows, text } from '../routes'
+import { answers, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { addOnsOf, cakeAddOns, drinkAddOns } from './add-ons'
@@ -122,8 +123,6 @@ function coffee(shop: Shop): Goods {
   })
 }
 
-const P = '/shop/apps/checkstand/assistant'
-
 export const counterGoods: Area = {
   /** After the past orders: nobody has bought these yet. */
   seed(shop) {
@@ -136,12 +135,12 @@ export const counterGoods: Area = {
     bread?.options.forEach(option => (option.product_sn = bread.product_sn))
   },
 
-  routes: {
-    [`GET ${P}/index/get-goods-list`]: (call: Call) => list(call, goods => goods.type !== serviceType),
-    [`GET ${P}/goods/get-goods-list-service`]: (call: Call) => list(call, goods => goods.type === serviceType),
-    [`GET ${P}/index/get-goods-detail`]: (call: Call) => ({ data: detail(call) }),
+  routes: [
+    answers(cashierGoodsList, call => list(call, goods => goods.type !== serviceType)),
+    answers(getGoodsListService, call => list(call, goods => goods.type === serviceType)),
+    answers(getGoodsDetail, call => ({ data: detail(call) })),
 
-    [`GET ${P}/goods/get-productsn-list`]: (call: Call) => {
+    answers(getProductsnList, call => {
       const code = text(call.query.productSn).trim()
       const found = offered(call)
         .filter(goods => goods.type !== serviceType)
@@ -153,6 +152,6 @@ export const counterGoods: Area = {
             .map(option => match(goods, option, call))
         })
       return { data: { list: found.length ? found : refuse(`没有找到条码为 ${code} 的商品`) } }
-    },
-  },
+    }),
+  ],
 }

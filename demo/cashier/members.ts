@@ -1,3 +1,14 @@
+import {
+  createMember,
+  delStatmember,
+  getMember,
+  getMemberByVin,
+  getMemberInfo,
+  getMemberLevel,
+  getMemberReceive,
+  getMemberValidate,
+  removeMember,
+} from '../../src/api/cashier'
 import type { CashierMember } from '../../src/api/cashier'
 import { attachmentRoot } from '../core/attachment'
 import { nameIn } from '../member/choices'
@@ -5,7 +16,7 @@ import { addMember } from '../member/create'
 import { changePurse } from '../member/ledger'
 import type { Member } from '../member/member'
 import { moment } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import { bindMember, memberOf, statementOf, tillOf } from './till'
 
@@ -52,51 +63,49 @@ function register({ shop, store, account, query }: Call) {
 
 const release = (call: Call) => bindMember(tillOf(call), 0)
 
-const P = '/shop/apps/checkstand/assistant/member'
-
 /** One member is bound to what a person has open at the counter, whatever the page. */
 export const counterMembers: Area = {
-  routes: {
-    [`POST ${P}/get-member`]: (call: Call) => {
+  routes: [
+    answers(getMember, call => {
       const { shop, query } = call
       const info = text(query.info)
       const shown = text(query.type) === 'barcode' ? memberCode : (member: Member) => member.mobile
       const member = shop.members.find(one => info && shown(one) === info) ?? refuse('未找到该会员', nobody)
       return { data: cashierMember(call, member) }
-    },
+    }),
 
-    [`POST ${P}/get-member-by-vin`]: (call: Call) => {
+    answers(getMemberByVin, call => {
       const { shop, query } = call
       const plate = text(query.license_number)
       const found = shop.members.filter(member => plate && member.license_number === plate)
       return found.length
         ? { data: found.map(member => cashierMember(call, member)) }
         : refuse(`没有找到车牌为 ${plate} 的会员`)
-    },
+    }),
 
-    [`POST ${P}/get-member-receive`]: (call: Call) => {
+    answers(getMemberReceive, call => {
       const { id, is_black } = find(call.shop.members, call.query.memberId, '会员不存在')
       if (is_black) refuse('该会员已被拉黑')
       bindMember(tillOf(call), id)
-    },
+    }),
 
-    [`POST ${P}/remove-member`]: release,
-    'POST /shop/apps/checkstand/assistant/statements/del-statmember': release,
+    answers(removeMember, release),
+    answers(delStatmember, release),
 
-    [`GET ${P}/get-member-info`]: (call: Call) => {
+    answers(getMemberInfo, call => {
       const member = memberOf(call.shop, tillOf(call))
       return { data: member ? cashierMember(call, member) : { id: '' } }
-    },
+    }),
 
-    [`POST ${P}/get-member-level`]: ({ shop }: Call) => ({ data: { list: shop.memberLevels } }),
+    answers(getMemberLevel, ({ shop }) => ({ data: { list: shop.memberLevels } })),
 
-    [`POST ${P}/create-member`]: register,
+    answers(createMember, register),
 
     /** Lets the settlement spend what the member has. */
-    [`POST ${P}/get-member-validate`]: (call: Call) => {
+    answers(getMemberValidate, call => {
       const member = memberOf(call.shop, tillOf(call)) ?? refuse('请先选择会员')
       if (text(call.query.memberCode) !== memberCode(member)) refuse('会员码与当前会员不符')
       statementOf(call).verified = true
-    },
-  },
+    }),
+  ],
 }

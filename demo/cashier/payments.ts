@@ -1,7 +1,8 @@
+import { codeQrcode, getStatus, payIndex } from '../../src/api/cashier'
 import type { Payment as PaymentCall } from '../../src/api/cashier'
 import { qrAddress } from '../pictures'
 import { cents, money } from '../random'
-import { originOf, Refusal, refuse, text } from '../routes'
+import { Refusal, answers, originOf, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { CounterPayment } from './shifts'
 
@@ -107,15 +108,13 @@ function takeCash(payment: Payment, typed: string): number {
 export const payCode = ({ headers, shop }: Pick<Call, 'headers' | 'shop'>, { id }: Payment, by: CounterPayment) =>
   qrAddress(`${originOf(headers)}/api/demo/pay?shop=${shop.id}&id=${id}&by=${by}`)
 
-const P = '/shop/apps/checkstand/assistant/pay'
-
 export const payments: Area = {
   seed(shop) {
     shop.payments = []
   },
 
-  routes: {
-    [`POST ${P}/index`]: (call: Call) => {
+  routes: [
+    answers(payIndex, call => {
       const { query } = call
       const payment = paymentOf(call)
       let change = 0
@@ -124,10 +123,10 @@ export const payments: Area = {
       else if (query.pay_type === 'balance' || query.pay_type === 'other') receive(payment, query.pay_type)
       else refuse('请选择支付方式')
       return { data: { order_id: payment.id, money: money(change / 100) } }
-    },
+    }),
 
     /** The second shop has one code for both wallets. */
-    [`POST ${P}/code-qrcode`]: (call: Call) => {
+    answers(codeQrcode, call => {
       const payment = paymentOf(call)
       checkOpen(payment)
       const code = (by: CounterPayment) => payCode(call, payment, by)
@@ -139,13 +138,13 @@ export const payments: Area = {
           qrcode_aggregated: one ? code('wechat') : '',
         },
       }
-    },
+    }),
 
-    [`GET ${P}/get-status`]: (call: Call) => {
+    answers(getStatus, call => {
       const payment = paymentOf(call)
       lookAt(payment)
       if (payment.state === 'cancelled') refuse('该订单已取消，客户的付款已原路退回')
       return { data: { status: payment.state === 'paid' ? 1 : 0, id: payment.id } }
-    },
-  },
+    }),
+  ],
 }

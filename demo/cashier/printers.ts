@@ -1,6 +1,7 @@
+import { changePrintStatus, getPrintList } from '../../src/api/cashier'
 import type { CashierPrinter } from '../../src/api/cashier'
-import { find, refuse, rows, text } from '../routes'
-import type { Area, Call } from '../routes'
+import { answers, find, refuse, rows, text } from '../routes'
+import type { Area } from '../routes'
 
 declare module '../shop' {
   interface Shop {
@@ -14,8 +15,6 @@ const machines: [title: string, brand: string, on: string][] = [
   ['仓库标签机', '标签打印机', '0'],
 ]
 
-const P = '/shop/apps/checkstand/assistant/setting/printer'
-
 export const printers: Area = {
   seed(shop) {
     shop.printers = machines.map(([title, printerBrand, checkstandappStatus], index) => ({
@@ -24,13 +23,13 @@ export const printers: Area = {
     }))
   },
 
-  routes: {
-    [`GET ${P}/list`]: ({ shop, query }: Call) => ({ data: rows(shop.printers, query) }),
+  routes: [
+    answers(getPrintList, ({ shop, query }) => ({ data: rows(shop.printers, query) })),
 
-    [`POST ${P}/change-status`]: ({ shop, query }: Call) => {
+    answers(changePrintStatus, ({ shop, query }) => {
       const status = text(query.checkstandapp_status)
       if (!['0', '1'].includes(status)) refuse('打印机状态不正确')
       find(shop.printers, query.id, '打印机不存在').checkstandappStatus = status
-    },
-  },
+    }),
+  ],
 }

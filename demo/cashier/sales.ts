@@ -1,8 +1,9 @@
+import { cancelOrder, createOrder, getPaySuccess, getQrcodeMember, qrcodeMemberCancel } from '../../src/api/cashier'
 import type { PaySuccess, SettleOptions } from '../../src/api/cashier'
 import { giveCoupon } from '../member/coupons'
 import { changePurse } from '../member/ledger'
 import { cents, moment } from '../random'
-import { refuse, text } from '../routes'
+import { answers, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { cancelPayment, openPayment, payCode, paymentOf } from './payments'
@@ -53,32 +54,30 @@ function open(call: Call, options: Partial<SettleOptions>) {
   })
 }
 
-const P = '/shop/apps/checkstand/assistant'
-
 /** The end of a sale: its order, or its payment by the member alone. */
 export const sales: Area = {
-  routes: {
-    [`POST ${P}/statements/create`]: (call: Call) => ({
+  routes: [
+    answers(createOrder, call => ({
       data: { order_id: open(call, call.query as Partial<SettleOptions>).id },
-    }),
+    })),
 
-    [`POST ${P}/statements/cancel-order`]: (call: Call) => cancelPayment(paymentOf(call, 'order')),
+    answers(cancelOrder, call => cancelPayment(paymentOf(call, 'order'))),
 
-    [`POST ${P}/statements/qrcode-member`]: (call: Call) => {
+    answers(getQrcodeMember, call => {
       if (text(call.query.statementsNo) !== statementOf(call).no) refuse('结算单已变更，请刷新后重试')
       const payment = Object.assign(open(call, {}), { offer: text(call.query.statementsNo) })
       return { data: { id: payment.id, url: payCode(call, payment, 'wechat') } }
-    },
+    }),
 
-    [`POST ${P}/statements/qrcode-member-cancel`]: ({ shop, account, query }: Call) => {
+    answers(qrcodeMemberCancel, ({ shop, account, query }) => {
       const no = text(query.statementsNo)
       const offer = shop.payments.findLast(one => no && one.offer === no && one.uid === account.uid)
       if (offer) cancelPayment(offer)
-    },
+    }),
 
-    [`GET ${P}/pay/pay-success`]: (call: Call) => {
+    answers(getPaySuccess, call => {
       if (paymentOf(call, 'order').state !== 'paid') refuse('订单未支付')
       return { data: saleOf(call.shop, call.query.order_id).reward }
-    },
-  },
+    }),
+  ],
 }

@@ -1,10 +1,20 @@
+import {
+  balanceCancel,
+  getBalance,
+  getMemberCardInfo,
+  getMemberCardPay,
+  memberCardCancel,
+  memberCardCreateOrder,
+  rechargeBalance,
+  rechargeCredit,
+} from '../../src/api/cashier'
 import type { CashierCardInfo, PaySetting, RechargeRewardRule } from '../../src/api/cashier'
 import { giveCoupon } from '../member/coupons'
 import { changePurse } from '../member/ledger'
 import type { LedgerKind } from '../member/ledger'
 import type { Member } from '../member/member'
 import { cents, daysAgo, money } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { cancelPayment, openPayment, paymentOf } from './payments'
@@ -62,16 +72,15 @@ function cardInfo(shop: Shop, member: Member): CashierCardInfo {
 }
 
 const balanceOff: PaySetting = { ...paySetting, member_code: undefined }
-const P = '/shop/apps/checkstand/assistant/service'
 
 /** What the counter does for the member that is bound to it: money, points and cards. */
 export const memberServices: Area = {
-  routes: {
-    [`GET ${P}/balance/get`]: () => ({
+  routes: [
+    answers(getBalance, () => ({
       data: { payment: balanceOff, activity_rules: rules, member_level_recharge: levelRules },
-    }),
+    })),
 
-    [`POST ${P}/balance/recharge`]: (call: Call) => {
+    answers(rechargeBalance, call => {
       const { shop, store, account, query } = call
       const member = memberAt(call)
       const amount = cents(text(query.balance))
@@ -88,22 +97,22 @@ export const memberServices: Area = {
         },
       })
       return { data: { id, pay_price: money(amount / 100) } }
-    },
+    }),
 
-    [`POST ${P}/balance/cancel`]: (call: Call) => cancelPayment(paymentOf(call, 'recharge')),
+    answers(balanceCancel, call => cancelPayment(paymentOf(call, 'recharge'))),
 
-    [`POST ${P}/credit/recharge`]: (call: Call) => {
+    answers(rechargeCredit, call => {
       const { shop, account, query } = call
       const credit = text(query.credit)
       const member = memberAt(call)
       if (!/^[1-9]\d*$/.test(credit)) refuse('请输入正确的积分数量')
       changePurse(shop, member, 'credit', credit, { kind: 'manual', by: account.username, remark: '收银台充值' })
-    },
+    }),
 
-    [`POST ${P}/membercard/info`]: (call: Call) => ({ data: cardInfo(call.shop, memberAt(call)) }),
-    [`GET ${P}/membercard/get`]: () => ({ data: { payment: { ...balanceOff, balance: { type: '1', rate: '0' } } } }),
+    answers(getMemberCardInfo, call => ({ data: cardInfo(call.shop, memberAt(call)) })),
+    answers(getMemberCardPay, () => ({ data: { payment: { ...balanceOff, balance: { type: '1', rate: '0' } } } })),
 
-    [`POST ${P}/membercard/create-order`]: (call: Call) => {
+    answers(memberCardCreateOrder, call => {
       const { shop, store, account, query } = call
       const member = memberAt(call)
       const info = cardInfo(shop, member)
@@ -124,8 +133,8 @@ export const memberServices: Area = {
         },
       })
       return { data: { id, pay_price: money(due / 100) } }
-    },
+    }),
 
-    [`POST ${P}/membercard/cancel`]: (call: Call) => cancelPayment(paymentOf(call, 'card')),
-  },
+    answers(memberCardCancel, call => cancelPayment(paymentOf(call, 'card'))),
+  ],
 }

@@ -1,7 +1,15 @@
+import {
+  addGuide,
+  getCheckstandAssSet,
+  getGuideList,
+  getPaySetting,
+  remarkSaler,
+  selectorGuide,
+} from '../../src/api/cashier'
 import type { CashierOptions, PaySetting } from '../../src/api/cashier'
 import { platformSettings } from '../core/settings'
-import { find, text } from '../routes'
-import type { Area, Call } from '../routes'
+import { answers, find, text } from '../routes'
+import type { Area } from '../routes'
 import { statementOf } from './till'
 
 /** Who may have served a customer. */
@@ -34,11 +42,9 @@ export const paySetting: PaySetting = {
   member_code: offered('0'),
 }
 
-const P = '/shop/apps/checkstand/assistant'
-
 export const settlement: Area = {
-  routes: {
-    'POST /api/site/settings/get-checkstand-ass-set': ({ shop }: Call) => ({
+  routes: [
+    answers(getCheckstandAssSet, ({ shop }) => ({
       settings: {
         checkstand_ass_basic: {
           ...basic,
@@ -46,18 +52,18 @@ export const settlement: Area = {
           ...shop.settings.checkstand_ass_basic,
         },
       },
-    }),
-    [`POST ${P}/pay/pay-setting`]: () => ({ data: paySetting }),
-    [`GET ${P}/statements/guide-list`]: () => ({ data: { list: guides } }),
-    [`POST ${P}/statements/selector-guide`]: (call: Call) => ({
+    })),
+    answers(getPaySetting, () => ({ data: paySetting })),
+    answers(getGuideList, () => ({ data: { list: guides } })),
+    answers(selectorGuide, call => ({
       data: { list: guides.filter(guide => text(guide.id) === statementOf(call).guide_id) },
-    }),
-    [`POST ${P}/statements/add-guide`]: (call: Call) => {
+    })),
+    answers(addGuide, call => {
       const id = text(call.query.guide_ids)
       statementOf(call).guide_id = id && text(find(guides, id, '导购员不存在').id)
-    },
-    [`POST ${P}/statements/remark-saler`]: (call: Call) => {
+    }),
+    answers(remarkSaler, call => {
       statementOf(call).remark = text(call.query.remarkSaler).slice(0, 500)
-    },
-  },
+    }),
+  ],
 }

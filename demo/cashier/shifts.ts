@@ -1,6 +1,7 @@
+import { getShiftDetail, shiftOffDuty } from '../../src/api/cashier'
 import type { ShiftReport } from '../../src/api/cashier'
 import { money, moment } from '../random'
-import { number } from '../routes'
+import { answers, number } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 
@@ -116,8 +117,6 @@ function report(call: Call): ShiftReport {
   }
 }
 
-const P = '/shop/apps/checkstand/assistant/setting/shift'
-
 export const shifts: Area = {
   seed(shop) {
     shop.takings = []
@@ -125,17 +124,17 @@ export const shifts: Area = {
     shop.receipts = []
   },
 
-  routes: {
-    [`GET ${P}/detail`]: (call: Call) => ({ data: report(call) }),
+  routes: [
+    answers(getShiftDetail, call => ({ data: report(call) })),
 
     /** After a shift that is over, as when the sign-out behind it has failed, there is nothing left to end or print. */
-    [`POST ${P}/off-duty`]: (call: Call) => {
+    answers(shiftOffDuty, call => {
       const { shop, session, query } = call
       const shift = shiftOf(call)
       if (shift.end) return
       const printers = number(query.printer) ? shop.printers.filter(one => one.checkstandappStatus === '1') : []
       shop.receipts.push(...printers.map(({ id }) => ({ printer_id: Number(id), report: report(call) })))
       Object.assign(shift, { end: Date.now(), session: session.id })
-    },
-  },
+    }),
+  ],
 }

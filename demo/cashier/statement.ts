@@ -1,8 +1,22 @@
+import {
+  addCollectionGoods,
+  addGoods as addGoodsEndpoint,
+  changeStatements,
+  delGoods,
+  delStatements,
+  delStatementsAll,
+  discountsDetail,
+  entryOrdersList,
+  entryorders,
+  getConfirm,
+  getEntryOrdersCount,
+  updateGoodsNum,
+} from '../../src/api/cashier'
 import type { HeldStatement, SettleOptions } from '../../src/api/cashier'
 import { attachmentRoot } from '../core/attachment'
 import { isWeighed } from '../goods/goods'
 import { cents, money, moment } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import { mergeAddOns, readAddOns } from './add-ons'
 import { countStatement, discountRows, statementReply } from './count'
@@ -142,48 +156,46 @@ function shownHeld(call: Call, held: Held): HeldStatement {
   }
 }
 
-const P = '/shop/apps/checkstand/assistant/statements'
-
 export const statements: Area = {
   seed(shop) {
     shop.tills = []
     shop.counterSales = []
   },
 
-  routes: {
-    [`POST ${P}/confirm`]: (call: Call) => {
+  routes: [
+    answers(getConfirm, call => {
       const statement = statementOf(call)
       const { is_settle, ...options } = call.query as Partial<SettleOptions> & { is_settle?: string }
       statement.options = text(is_settle) === '1' ? options : {}
       return { data: statementReply(call, statement) }
-    },
+    }),
 
-    [`POST ${P}/discounts-detail`]: (call: Call) => {
+    answers(discountsDetail, call => {
       const statement = statementOf(call)
       if (text(call.query.statements_no) !== statement.no) refuse(stale)
       return { data: { info: discountRows(countStatement(call, statement, memberOf(call.shop, tillOf(call)))) } }
-    },
+    }),
 
-    [`POST ${P}/add-goods`]: addGoods,
+    answers(addGoodsEndpoint, addGoods),
 
-    [`POST ${P}/add-collection-goods`]: (call: Call) => {
+    answers(addCollectionGoods, call => {
       const { shop, query } = call
       statementOf(call).lines.push({
         ...{ goods_id: shop.nextId(), option_id: 0, total: 1, add_ons: [] },
         own_price: amountOf(query.price),
         collection: { remark: text(query.collection_remark).slice(0, 100) },
       })
-    },
+    }),
 
-    [`POST ${P}/update-goods-num`]: changeNumber,
+    answers(updateGoodsNum, changeNumber),
 
-    [`POST ${P}/del-goods`]: (call: Call) => {
+    answers(delGoods, call => {
       const statement = statementOf(call)
       const line = lineOf(statement, call.query)
       statement.lines = statement.lines.filter(one => one !== line)
-    },
+    }),
 
-    [`POST ${P}/del-statements`]: (call: Call) => {
+    answers(delStatements, call => {
       const till = tillOf(call)
       const no = text(call.query.statementsNo)
       if (no === till.sale.no) {
@@ -191,33 +203,33 @@ export const statements: Area = {
         if (number(call.query.delMember)) bindMember(till, 0)
       } else if (till.held.some(held => held.no === no)) till.held = till.held.filter(held => held.no !== no)
       else refuse(stale)
-    },
+    }),
 
-    [`POST ${P}/del-statements-all`]: (call: Call) => {
+    answers(delStatementsAll, call => {
       tillOf(call).held = []
-    },
+    }),
 
-    [`POST ${P}/entry-orders`]: (call: Call) => {
+    answers(entryorders, call => {
       const { sale } = tillOf(call)
       if (text(call.query.statementsNo) !== sale.no) refuse(stale)
       if (!sale.lines.length) refuse('结算单无商品')
       hold(call)
-    },
-
-    [`POST ${P}/get-entry-orders-count`]: (call: Call) => ({ data: { count: tillOf(call).held.length } }),
-
-    [`POST ${P}/entry-orders-list`]: (call: Call) => ({
-      data: { list: tillOf(call).held.map(held => shownHeld(call, held)) },
     }),
 
+    answers(getEntryOrdersCount, call => ({ data: { count: tillOf(call).held.length } })),
+
+    answers(entryOrdersList, call => ({
+      data: { list: tillOf(call).held.map(held => shownHeld(call, held)) },
+    })),
+
     /** What is open is put aside first, or its lines would be lost. */
-    [`POST ${P}/change-statements`]: (call: Call) => {
+    answers(changeStatements, call => {
       const till = tillOf(call)
       const wanted = till.held.find(held => held.no === text(call.query.statementsNo)) ?? refuse('该挂单已被取走或删除')
       if (till.sale.lines.length) hold(call)
       till.held = till.held.filter(held => held !== wanted)
       till.sale = wanted
       bindMember(till, wanted.member_id)
-    },
-  },
+    }),
+  ],
 }

@@ -1,5 +1,5 @@
 import { daysAgo } from '../random'
-import { originOf, refuse, text } from '../routes'
+import { answersAt, originOf, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 
 /** What a file really is stands in its first bytes. */
@@ -26,7 +26,7 @@ function store({ platform, query, headers, file }: OpenCall) {
 export const attachmentRoot = (headers: OpenCall['headers']) => `${originOf(headers)}/attachment/`
 
 export const attachment: Area = {
-  signedIn: { 'POST /utility/attachment/upload': store },
+  signedIn: [answersAt('POST /utility/attachment/upload', store)],
   /** for a store that registers itself */
-  open: { 'POST /utility/attachment/mobile/upload-store-file': store },
+  open: [answersAt('POST /utility/attachment/mobile/upload-store-file', store)],
 }

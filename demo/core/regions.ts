@@ -1,3 +1,5 @@
+import { getAllAddress } from '../../src/api/core'
+import { answers } from '../routes'
 import type { RegionTable } from '../../src/api/core'
 import type { Area } from '../routes'
 
@@ -98,5 +100,5 @@ function readTable(): RegionTable {
 export const regionTable = readTable()
 
 export const regions: Area = {
-  signedIn: { 'GET /shop/manage/address/region/get-all': () => regionTable },
+  signedIn: [answers(getAllAddress, () => regionTable)],
 }

@@ -1,6 +1,7 @@
+import { getSettings } from '../../src/api/core'
 import type { PlatformSettings } from '../../src/store/state'
 import { attachmentRoot } from './attachment'
-import { originOf } from '../routes'
+import { answers, originOf } from '../routes'
 import type { Area } from '../routes'
 
 declare module '../shop' {
@@ -64,8 +65,8 @@ export const settings: Area = {
       }[shop.id] ?? {}
   },
 
-  open: {
-    'GET /api/site/settings/get': ({ platform, session, headers }) => ({
+  open: [
+    answers(getSettings, ({ platform, session, headers }) => ({
       settings: {
         ...platformSettings,
         attachment_root: attachmentRoot(headers),
@@ -73,6 +74,6 @@ export const settings: Area = {
         wap: `${originOf(headers)}/#/pages/index/applyStore?shopId=${session.shopId ?? ''}`,
         ...platform.shops.find(shop => shop.id === session.shopId)?.settings,
       },
-    }),
-  },
+    })),
+  ],
 }

@@ -1,7 +1,16 @@
+import {
+  customerGetList,
+  customerGetOnlineChannels,
+  customerGetSettings,
+  customerInit,
+  customerSetAssignSettings,
+  customerSetSystemSettings,
+  hasCustomer,
+} from '../../src/api/customer'
 import { randomUUID } from 'node:crypto'
 import type { AssignSettings, ChatMerchant, CustomerStaffRecord, SystemSettings } from '../../src/api/customer'
 import type { Platform } from '../sessions'
-import { number, originOf, refuse } from '../routes'
+import { answers, answersAt, number, originOf, refuse } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import type { Push, SocketClient } from '../socket'
@@ -76,14 +85,13 @@ export const agents: Area = {
     }
   },
 
-  routes: {
-    'GET /shop/manage/dashboard/has-customer': ({ shop }) => {
+  routes: [
+    answers(hasCustomer, ({ shop }) => {
       if (!shop.apps.customer) refuse('')
-    },
+    }),
 
-    'GET /shop/apps/customer/customer/init': ({ shop, account, session, headers }) => {
-      const agent = agentOf(shop, account.uid)
-      if (!agent) return { error: 1, message: '客服信息未找到', uid: account.uid }
+    answers(customerInit, ({ shop, account, session, headers }) => {
+      const agent = agentOf(shop, account.uid) ?? refuse('客服信息未找到', 1, { uid: account.uid })
       session.ticket ??= randomUUID()
       return {
         customer: { ...agent, unread_message_count: unread(shop, agent) },
@@ -91,31 +99,31 @@ export const agents: Area = {
         channels: channelsOf(agent),
         uid: account.uid,
       }
-    },
+    }),
 
-    'GET /shop/apps/customer/customer/get-settings': ({ shop, session, headers }) => ({
+    answers(customerGetSettings, ({ shop, session, headers }) => ({
       settings: {
         ...settingsOf(shop, `${originOf(headers).replace('http', 'ws')}/websocket/${session.ticket ?? ''}`),
         assign: shop.chatSettings.assign,
         default_group: { id: 1, name: '默认分组' },
       },
-    }),
+    })),
 
-    'GET /shop/apps/customer/customer/get-online-channels': ({ shop, account }) => ({
+    answers(customerGetOnlineChannels, ({ shop, account }) => ({
       channels: channelsOf(agentOf(shop, account.uid)),
-    }),
+    })),
 
-    'POST /shop/apps/customer/manage/settings/assign/set': ({ shop, query }) => {
+    answers(customerSetAssignSettings, ({ shop, query }) => {
       if (!('choose' in query) || !('group_id' in query)) refuse('设置不完整')
       shop.chatSettings.assign = query
-    },
+    }),
 
-    'POST /shop/apps/customer/manage/settings/system/set': ({ shop, query }) => {
+    answers(customerSetSystemSettings, ({ shop, query }) => {
       if (!('order_notice' in query) || !('input_status' in query)) refuse('设置不完整')
       shop.chatSettings.system = query
-    },
+    }),
 
-    'GET /shop/apps/customer/manage/customer/list': ({ platform, shop, query }) => {
+    answers(customerGetList, ({ platform, shop, query }) => {
       const merchant = number(query.shop_id) === shop.id ? 0 : number(query.shop_id)
       return {
         list: shop.agents
@@ -127,21 +135,21 @@ export const agents: Area = {
             nickname: agent.nickname,
             avatar: agent.avatar,
             work_status: agent.work_status,
-            access: agent.access,
+            access: number(agent.access),
             chat_online: liveChats(shop, agent).length,
           })),
         merch_list: merchant
           ? undefined
           : shop.merchants.map(({ shop_id, name, logo, desc }): ChatMerchant => ({ shop_id, name, logo, desc })),
       }
-    },
-
-    'SOCKET /service/get_customer_status': ({ shop, account }) => ({
-      status: agentOf(shop, account.uid)?.status ?? 'deleted',
-      channels: channelsOf(agentOf(shop, account.uid)),
     }),
 
-    'SOCKET /service/set_work_status': ({ platform, shop, account, client, query }) => {
+    answersAt('SOCKET /service/get_customer_status', ({ shop, account }) => ({
+      status: agentOf(shop, account.uid)?.status ?? 'deleted',
+      channels: channelsOf(agentOf(shop, account.uid)),
+    })),
+
+    answersAt('SOCKET /service/set_work_status', ({ platform, shop, account, client, query }) => {
       const agent = agentOf(shop, account.uid) ?? refuse('客服信息未找到')
       const { work_status, sync_offline } = query.body as { work_status: number; sync_offline: string }
       if (![0, 1, 2].includes(work_status)) refuse('状态不正确')
@@ -151,8 +159,8 @@ export const agents: Area = {
       if (sync_offline === '1') agent.on_pc = false
       const msg_type = ['self_offline', 'self_online', 'self_busy'][work_status]!
       pushTo(platform, agent, { msg_type, body: { channel: 'assistant', sync_offline: Number(sync_offline) } }, client)
-    },
-  },
+    }),
+  ],
 }
 
 const channelsOf = (agent?: Agent) => (agent?.on_pc ? ['assistant', 'pc'] : ['assistant'])

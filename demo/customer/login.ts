@@ -1,6 +1,6 @@
 import { gather } from '../live/audience'
 import { enteredRoom } from '../live/rooms'
-import { number, refuse, text } from '../routes'
+import { answersAt, number, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 import { agentOf, devicesOf } from './agents'
 import { startLife } from './life'
@@ -17,8 +17,8 @@ function sessionOf({ platform, client, query }: OpenCall) {
 }
 
 export const chatLogin: Area = {
-  open: {
-    'SOCKET /auth/verify': call => {
+  open: [
+    answersAt('SOCKET /auth/verify', call => {
       const { platform, query } = call
       const client = call.client!
       const session = sessionOf(call)
@@ -38,8 +38,8 @@ export const chatLogin: Area = {
           other.push({ msg_type: 'repeat_login', to_user: agent.id })
         })
       startLife(platform, shop)
-    },
+    }),
 
-    'SOCKET /heartbeat': () => {},
-  },
+    answersAt('SOCKET /heartbeat', () => {}),
+  ],
 }

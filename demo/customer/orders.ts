@@ -1,6 +1,7 @@
+import { customerClearNewOrderList, customerGetNewOrderList } from '../../src/api/customer'
 import type { NewOrderReminder } from '../../src/api/customer'
 import { sum } from '../random'
-import { number, text } from '../routes'
+import { answers, answersAt, number, text } from '../routes'
 import type { Area, Call } from '../routes'
 
 interface Reminder extends NewOrderReminder {
@@ -36,8 +37,8 @@ export const orderReminders: Area = {
       }))
   },
 
-  routes: {
-    'GET /shop/apps/customer/manage/order/list': call => {
+  routes: [
+    answers(customerGetNewOrderList, call => {
       const { query } = call
       const reminders = remindersOf(call)
       const last = text(query.last_order_id)
@@ -45,15 +46,15 @@ export const orderReminders: Area = {
       const list = reminders.slice(from, from + number(query.page_size, 10))
       list.forEach(one => (one.seen = true))
       return { list, count: reminders.length }
-    },
+    }),
 
-    'POST /shop/apps/customer/manage/order/clear': call => {
+    answers(customerClearNewOrderList, call => {
       const read = remindersOf(call)
       call.shop.orderReminders = call.shop.orderReminders.filter(one => !read.includes(one))
-    },
-
-    'SOCKET /service/get_new_order_count': call => ({
-      count: remindersOf(call).filter(one => !one.seen).length,
     }),
-  },
+
+    answersAt('SOCKET /service/get_new_order_count', call => ({
+      count: remindersOf(call).filter(one => !one.seen).length,
+    })),
+  ],
 }

@@ -1,5 +1,5 @@
 import type { ChatContent } from '../../src/api/customer'
-import { find, number, refuse, text } from '../routes'
+import { answersAt, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import { agentOf, pushTo } from './agents'
 import { asPush, endChat, openChat, passChat, record } from './chats'
@@ -25,33 +25,33 @@ function ownChat(call: Call) {
 const content = <T = Record<string, unknown>>({ query }: Call) => (query.body ?? {}) as T
 
 export const service: Area = {
-  routes: {
-    'SOCKET /service/get_queue_sessions_count': ({ shop }) => ({
+  routes: [
+    answersAt('SOCKET /service/get_queue_sessions_count', ({ shop }) => ({
       count: shop.chats.filter(chat => chat.state === 'queued').length,
-    }),
+    })),
 
-    'SOCKET /service/receive_session': call => {
+    answersAt('SOCKET /service/receive_session', call => {
       const { platform, shop, account } = call
       const chat = chatOf(call, content(call).session_id)
       if (chat.state !== 'queued') refuse('该客户已被其他客服接入')
       Object.assign(chat, { state: 'live', agent: account.uid })
       pushTo(platform, agentOf(shop, account.uid), { msg_type: 'refresh_sessions' })
-    },
+    }),
 
-    'SOCKET /service/stop_session': call => endChat(call.platform, call.shop, ownChat(call)),
+    answersAt('SOCKET /service/stop_session', call => endChat(call.platform, call.shop, ownChat(call))),
 
-    'SOCKET /service/set_read': call => {
+    answersAt('SOCKET /service/set_read', call => {
       ownChat(call).unread = 0
-    },
+    }),
 
-    'SOCKET /service/typing': call => {
+    answersAt('SOCKET /service/typing', call => {
       ownChat(call).typing = true
-    },
-    'SOCKET /service/untyping': call => {
+    }),
+    answersAt('SOCKET /service/untyping', call => {
       ownChat(call).typing = false
-    },
+    }),
 
-    'SOCKET /service/find_common_talking': call => {
+    answersAt('SOCKET /service/find_common_talking', call => {
       const question = text(content(call).message)
       const list = quickReplies.map(({ content: reply, words }, at) => ({
         id: at + 1,
@@ -59,9 +59,9 @@ export const service: Area = {
         match: words.test(question) ? 1 : 0,
       }))
       return { list: list.sort((a, b) => b.match - a.match) }
-    },
+    }),
 
-    'SOCKET /service/create_session': call => {
+    answersAt('SOCKET /service/create_session', call => {
       const { shop, account } = call
       const { member_id, type } = content<{ member_id: number; type: number }>(call)
       if (![1, 2].includes(type)) refuse('请选择会话方式')
@@ -71,12 +71,13 @@ export const service: Area = {
       const chat = openChat(shop, member, { agent: account.uid, state: 'live', online: false, from })
       shop.chats.push(chat)
       return { session_id: chat.id }
-    },
+    }),
 
-    'SOCKET /service/pass_session': call =>
+    answersAt('SOCKET /service/pass_session', call =>
       passChat(call.platform, call.shop, ownChat(call), number(content(call).customer_id)),
+    ),
 
-    'SOCKET /service/withdraw_message': call => {
+    answersAt('SOCKET /service/withdraw_message', call => {
       const { platform, shop, account, client } = call
       const chat = ownChat(call)
       const { message_id } = content(call)
@@ -85,9 +86,9 @@ export const service: Area = {
       chat.messages.splice(chat.messages.indexOf(message), 1)
       const push = { msg_type: 'withdraw_message', session_id: chat.id, body: { message_id } }
       pushTo(platform, agentOf(shop, account.uid), push, client)
-    },
+    }),
 
-    'SOCKET /service/send_message': call => {
+    answersAt('SOCKET /service/send_message', call => {
       const { platform, shop, account, client, meta } = call
       const chat = ownChat(call)
       const { msg_type = '' } = meta!
@@ -104,6 +105,6 @@ export const service: Area = {
       answerLater(platform, shop, chat)
       const need_wechat_message = chat.from === 'wechat_message' ? 1 : 0
       return { record: { ...asPush(message), body: { ...body, need_wechat_message } } }
-    },
-  },
+    }),
+  ],
 }

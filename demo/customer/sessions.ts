@@ -1,6 +1,18 @@
+import {
+  customerGetHistorySessions,
+  customerGetMemberAccess,
+  customerGetMemberInfo,
+  customerGetMemberStatus,
+  customerGetMessages,
+  customerGetOneSession,
+  customerGetQueueSessions,
+  customerGetSessions,
+  customerSearchSessions,
+  customerSendWechatMessage,
+} from '../../src/api/customer'
 import type { ChatSession, QueuedSession } from '../../src/api/customer'
 import { moment } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { agentOf } from './agents'
@@ -41,60 +53,60 @@ const own = ({ shop, account }: Call, state: Chat['state']) =>
   shop.chats.filter(chat => chat.state === state && chat.agent === account.uid)
 
 export const sessions: Area = {
-  routes: {
-    'GET /shop/apps/customer/customer/get-sessions': call => ({ sessions: newestFirst(own(call, 'live')) }),
-    'GET /shop/apps/customer/customer/get-history-sessions': call => ({
+  routes: [
+    answers(customerGetSessions, call => ({ sessions: newestFirst(own(call, 'live')) })),
+    answers(customerGetHistorySessions, call => ({
       sessions: newestFirst(own(call, 'ended')).slice(0, 50),
-    }),
-    'GET /shop/apps/customer/customer/get-queue-sessions': ({ shop }) => ({
+    })),
+    answers(customerGetQueueSessions, ({ shop }) => ({
       sessions: shop.chats
         .filter(chat => chat.state === 'queued')
         .map((chat): QueuedSession => {
           const { nickname: member_nickname, ...session } = sessionOf(chat)
           return { ...session, member_nickname, list_time: waited(chat.start) }
         }),
-    }),
+    })),
 
-    'GET /shop/apps/customer/customer/get-one-session': call => ({ session: sessionOf(chatOf(call, call.query.id)) }),
+    answers(customerGetOneSession, call => ({ session: sessionOf(chatOf(call, call.query.id)) })),
 
-    'GET /shop/apps/customer/customer/get-messages': call => {
+    answers(customerGetMessages, call => {
       const { messages } = chatOf(call, call.query.session_id)
       const before = text(call.query.last_id)
       const end = before ? messages.findIndex(message => message.id === before) : messages.length
       const list = messages.slice(Math.max(0, end - pageSize), Math.max(0, end))
       return { list, last_id: list[0]?.id ?? '', pageSize }
-    },
+    }),
 
-    'POST /shop/apps/customer/customer/search-sessions': call => {
+    answers(customerSearchSessions, call => {
       const keywords = text(call.query.keywords) || refuse('请输入关键词')
       const found = (chat: Chat) =>
         chat.member.nickname.includes(keywords) ||
         chat.messages.some(message => String(message.body.text ?? '').includes(keywords))
       return { sessions: newestFirst([...own(call, 'live'), ...own(call, 'ended')].filter(found)) }
-    },
+    }),
 
-    'GET /shop/apps/customer/customer/get-member-status': ({ shop, account, query }) => {
+    answers(customerGetMemberStatus, ({ shop, account, query }) => {
       const live = shop.chats.find(chat => chat.member.id === number(query.member_id) && chat.state === 'live')
       if (!live) return { chat_status: 3, chat_customer: '' }
       return live.agent === account.uid
         ? { chat_status: 1, chat_customer: '' }
         : { chat_status: 2, chat_customer: agentOf(shop, live.agent)?.nickname }
-    },
+    }),
 
-    'POST /shop/apps/customer/customer/send-wechat-message': ({ shop, query }) => {
+    answers(customerSendWechatMessage, ({ shop, query }) => {
       const message = shop.chats.flatMap(chat => chat.messages).find(one => one.id === text(query.message_id))
       if (!message) refuse('消息不存在')
       shop.wechatOutbox.push({ message_id: message.id, text: text(query.text) })
-    },
+    }),
 
-    'GET /shop/apps/customer/manage/session/member/get-access': call => {
+    answers(customerGetMemberAccess, call => {
       const { access, start } = chatOf(call, call.query.session_id)
       return { ...access, start_time: moment(start * 1000) }
-    },
+    }),
 
-    'GET /shop/apps/customer/manage/session/member/get-info': ({ shop, query }) => {
+    answers(customerGetMemberInfo, ({ shop, query }) => {
       const { id, avatar, nickname, mobile } = find(shop.members, query.member_id, '会员不存在')
       return { basic: { id, avatar, nickname, mobile, level_name: '普通会员' } }
-    },
-  },
+    }),
+  ],
 }

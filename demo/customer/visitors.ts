@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { FileReply, find, refuse, text } from '../routes'
+import { FileReply, answersAt, find, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 import { Visitor } from './chats'
 import { goodsCard, orderCard } from './seed'
@@ -37,11 +37,11 @@ const deeds: Record<string, (visitor: Visitor, said: string) => unknown> = {
 
 /** A page on which a person writes to the demo shop as one of its customers. */
 export const visitors: Area = {
-  open: {
-    'GET /api/demo/customer': () => file('page'),
-    'GET /api/demo/customer/script': () => file('script'),
+  open: [
+    answersAt('GET /api/demo/customer', () => file('page')),
+    answersAt('GET /api/demo/customer/script', () => file('script')),
 
-    'GET /api/demo/customer/people': ({ platform }) => ({
+    answersAt('GET /api/demo/customer/people', ({ platform }) => ({
       shops: platform.shops
         .filter(shop => shop.agents.length)
         .map(({ id, name, members }) => ({
@@ -49,17 +49,17 @@ export const visitors: Area = {
           name,
           members: members.slice(0, 12).map(member => ({ id: member.id, nickname: member.nickname })),
         })),
-    }),
+    })),
 
-    'GET /api/demo/customer/chat': call => {
+    answersAt('GET /api/demo/customer/chat', call => {
       const { shop, member, chat } = visitorOf(call)
       const last = chat ?? shop.chats.findLast(one => one.member === member)
       return { state: last?.state ?? '', typing: last?.typing, messages: last?.messages.slice(-60) ?? [] }
-    },
+    }),
 
-    'POST /api/demo/customer/chat': call => {
+    answersAt('POST /api/demo/customer/chat', call => {
       const deed = deeds[text(call.query.deed)] ?? refuse('未知操作')
       deed(visitorOf(call), text(call.query.text).trim())
-    },
-  },
+    }),
+  ],
 }

@@ -1,4 +1,5 @@
-import { find, number, refuse, rows, text } from '../routes'
+import { auditGoodsList, merchGoodsAuditPass, merchGoodsAuditRefuse, merchGoodsList } from '../../src/api/goods'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Goods } from './goods'
 import { auditCounts, audited } from './manage'
@@ -29,26 +30,26 @@ function judged({ shop, query }: Call): Goods {
 }
 
 export const goodsAudit: Area = {
-  routes: {
-    'GET /shop/apps/merch/manage/goods/audit-list': call => ({
+  routes: [
+    answers(auditGoodsList, call => ({
       ...waiting(call, 0),
       cate_list: call.shop.categories,
       group: call.shop.goodsGroups,
       ...auditCounts(call),
-    }),
-    'GET /shop/apps/merch/manage/goods/merch-goods-list': call => ({
+    })),
+    answers(merchGoodsList, call => ({
       ...waiting(call, number(call.query.audit_status)),
       ...auditCounts(call),
-    }),
-    'POST /shop/apps/merch/manage/goods/agree': call => {
+    })),
+    answers(merchGoodsAuditPass, call => {
       const goods = judged(call)
       goods.merch!.audit_status = 1
       goods.group_ids = [number(call.query.group_id)].filter(Boolean)
       goods.category_ids = text(call.query.category_ids).split(',').map(Number).filter(Boolean)
-    },
-    'POST /shop/apps/merch/manage/goods/refuse': call => {
+    }),
+    answers(merchGoodsAuditRefuse, call => {
       if (!text(call.query.refuse_reason).trim()) refuse('请填写拒绝原因')
       Object.assign(judged(call).merch!, { audit_status: 2, refuse_reason: text(call.query.refuse_reason) })
-    },
-  },
+    }),
+  ],
 }

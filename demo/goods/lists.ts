@@ -1,7 +1,15 @@
+import {
+  editGoodsParams,
+  editGoodsStoreList,
+  getAttachList,
+  getStoreSelectList,
+  supplierIsIt,
+  wholesalerLevelSimpleList,
+} from '../../src/api/goods'
 import type { GoodsEditReply, Named, WholesalerLevel } from '../../src/api/goods-form'
 import type { AttachGroup } from '../../src/api/goods'
 import { sellersOf } from '../merch/merchants'
-import { find, rows, text } from '../routes'
+import { answers, find, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 
 declare module '../shop' {
@@ -94,11 +102,11 @@ export const goodsLists: Area = {
       { id: 2, name: '保鲜', items: [item(21, '冰袋', '1.50'), item(22, '保温箱', '6.00')] },
     ]
   },
-  routes: {
-    'GET /shop/apps/wholesaler/manage/level/get-simple-level': ({ shop }) => ({ data: shop.wholesalerLevels }),
-    'GET /shop/apps/supplier/manage/supplier/is-supplier': () => ({ data: { is_supplier: 0 } }),
-    'GET /shop/manage/goods/option-attach/simple-list': ({ shop }) => ({ list: shop.addOns }),
-    'GET /shop/manage/goods/params/edit': ({ query }) => {
+  routes: [
+    answers(wholesalerLevelSimpleList, ({ shop }) => ({ data: shop.wholesalerLevels })),
+    answers(supplierIsIt, () => ({ data: { is_supplier: 0 } })),
+    answers(getAttachList, ({ shop }) => ({ list: shop.addOns })),
+    answers(editGoodsParams, ({ query }) => {
       const { id } = find(templates, query.id, '参数模板不存在')
       return {
         data: {
@@ -110,8 +118,8 @@ export const goodsLists: Area = {
           })),
         },
       }
-    },
-    'GET /shop/manage/setting/dispatch/sellffetch/list-new': places,
-    'GET /shop/apps/store/manage/store/select-list': places,
-  },
+    }),
+    answers(editGoodsStoreList, places),
+    answers(getStoreSelectList, places),
+  ],
 }

@@ -1,8 +1,23 @@
+import {
+  getGoodDetail,
+  goodsAddPost,
+  goodsBatchSet,
+  goodsChangeOnSaleAndStock,
+  goodsDelete,
+  goodsEditPost,
+  goodsGeneralize,
+  goodsList,
+  goodsRealDelete,
+  goodsRestore,
+  goodsStoreGeneralize,
+  storeGoodsList,
+  supplierGoodSync,
+} from '../../src/api/goods'
 import { attachmentRoot } from '../core/attachment'
 import { goodsOf, merchantOf, sellersOf } from '../merch/merchants'
 import { qrAddress } from '../pictures'
 import { money, moment } from '../random'
-import { find, number, refuse, rows, text } from '../routes'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import { siteOf } from '../workbench/site'
 import { createGoods, goodsData, goodsReply, saveGoods } from './form'
@@ -85,7 +100,7 @@ const record = (goods: Goods, call: Call) => ({
   sales_count: goods.sales,
   unit: goods.unit,
   diy_unit: '',
-  selling_type: goods.more.selling_type ?? '0',
+  selling_type: text(goods.more.selling_type ?? '0'),
   is_carrier_goods: goods.supplier === 'carrier' ? 1 : 0,
   merch: goods.merch ? { name: goods.merch.name } : null,
 })
@@ -188,8 +203,8 @@ function submitted(call: Call, goods: Goods) {
 }
 
 export const manage: Area = {
-  routes: {
-    'GET /shop/manage/goods/list': call => {
+  routes: [
+    answers(goodsList, call => {
       const { shop, query, account } = call
       return {
         ...rows(
@@ -206,9 +221,9 @@ export const manage: Area = {
         merch_list: account.is_merch ? [] : sellersOf(shop),
         ...auditCounts(call),
       }
-    },
+    }),
 
-    'GET /shop/apps/store/store/goods/list': call => {
+    answers(storeGoodsList, call => {
       const { shop, store, query } = call
       if (!store) refuse('请先选择门店')
       const own = shop.goods
@@ -233,34 +248,34 @@ export const manage: Area = {
         group_list: shop.goodsGroups,
         category_list: shop.categories,
       }
-    },
+    }),
 
-    'POST /shop/manage/goods/batch/set': changeMany,
-    'POST /shop/manage/goods/change-on-sale-and-stock': call => {
+    answers(goodsBatchSet, changeMany),
+    answers(goodsChangeOnSaleAndStock, call => {
       const on = number(call.query.status)
       setStatus(call, on ? [0] : [1, 2, 3], on ? 1 : 0)
-    },
-    'POST /shop/manage/goods/change-delete': call => setStatus(call, [0, 1, 2, 3, 4], -1),
-    'POST /shop/manage/goods/change-recycle': call => setStatus(call, [-1], 0),
-    'POST /shop/manage/goods/change-real-delete': call => {
+    }),
+    answers(goodsDelete, call => setStatus(call, [0, 1, 2, 3, 4], -1)),
+    answers(goodsRestore, call => setStatus(call, [-1], 0)),
+    answers(goodsRealDelete, call => {
       const goods = reach(call)
       if (goods.status !== -1) refuse('只能彻底删除回收站中的商品')
       call.shop.goods.splice(call.shop.goods.indexOf(goods), 1)
       call.shop.deletedGoods.push(goods)
-    },
+    }),
 
-    'GET /shop/manage/goods/generalize': ({ shop, query, headers }) => {
+    answers(goodsGeneralize, ({ shop, query, headers }) => {
       const { id } = find(shop.goods, query.id, '商品不存在或已被删除')
       const goods_url = `${siteOf(headers.host)}pages/goods?id=${id}`
       return { goods_url, wx_app_qrcode: '', buy_qrcode: qrAddress(goods_url), shop_name: shop.name }
-    },
-    'GET /shop/apps/store/manage/goods/qrcode': ({ shop, query, headers }) => {
+    }),
+    answers(goodsStoreGeneralize, ({ shop, query, headers }) => {
       const { id } = find(shop.goods, query.goods_id, '商品不存在或已被删除')
       const wap_url = `${siteOf(headers.host)}pages/goods?id=${id}&store=${text(query.id)}`
       return { data: { wap_url, wxapp_qrcode_url: `http://${headers.host}${qrAddress(`wxapp-goods-${id}`)}` } }
-    },
+    }),
 
-    'GET /shop/manage/goods/edit': call => {
+    answers(getGoodDetail, call => {
       const { shop, query } = call
       const lists = {
         ...formLists(call),
@@ -285,24 +300,24 @@ export const manage: Area = {
           check_goods: merch.audit_status === 1 ? 0 : 1,
         }),
       }
-    },
+    }),
 
-    'POST /shop/manage/goods/edit': call => {
+    answers(goodsEditPost, call => {
       const goods = reach(call)
       if (headOffices(call, goods)) refuse('门店不能修改总店商品，请编辑门店价格和库存')
       if ([9, 19].includes(goods.type)) refuse('预约商品请到PC端编辑')
       saveGoods(call.shop, goods, goodsData(call.query))
       submitted(call, goods)
-    },
-    'POST /shop/manage/goods/add': call => {
+    }),
+    answers(goodsAddPost, call => {
       const goods = createGoods(call.shop, { store_id: call.store?.id })
       submitted(call, goods)
       saveGoods(call.shop, goods, goodsData(call.query))
       call.shop.goods.push(goods)
       return { goods_id: goods.id }
-    },
-    'POST /shop/apps/supplier/manage/supplier-goods/sync-goods': call => {
+    }),
+    answers(supplierGoodSync, call => {
       if (reach(call).supplier !== 'carrier') refuse('该商品不是带货商品')
-    },
-  },
+    }),
+  ],
 }

@@ -1,6 +1,7 @@
+import { storeGoodsEditGet, storeGoodsEditSave, storeGoodsEditSet, storeGoodsGetOption } from '../../src/api/goods'
 import type { StoreGoodsRecord } from '../../src/api/goods'
 import { money } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop, Store } from '../shop'
 import type { Goods, Option } from './goods'
@@ -119,8 +120,8 @@ export function changeInStore(shop: Shop, store: Store, goods: Goods, change: (o
 }
 
 export const storeGoods: Area = {
-  routes: {
-    'GET /shop/apps/store/store/goods/edit': call => {
+  routes: [
+    answers(storeGoodsEditGet, call => {
       const { store, goods, own } = reach(call)
       const { price_type, stock_type, self_price, status, dispatch_mode } = own
       const record: StoreGoodsRecord = {
@@ -134,9 +135,9 @@ export const storeGoods: Area = {
         ...{ price_type, stock_type, self_price, status, dispatch_mode },
       }
       return { data: record, store: { dispatch_mode: store.dispatch_mode }, dispatch_list: [], sale_switch: 1 }
-    },
+    }),
 
-    'GET /shop/apps/store/store/goods/get-goods-option': call => {
+    answers(storeGoodsGetOption, call => {
       const { store, goods, own } = reach(call)
       return {
         data: goods.options.map(({ id, title, price, stock }) => ({
@@ -145,15 +146,15 @@ export const storeGoods: Area = {
           self_stock: ownStock(store, goods, id),
         })),
       }
-    },
+    }),
 
-    'POST /shop/apps/store/store/goods/save': call => {
+    answers(storeGoodsEditSave, call => {
       const { own } = reach(call)
       own.status = number(call.query.status)
       own.dispatch_mode = call.query.dispatch_mode as StoreGoods['dispatch_mode']
-    },
+    }),
 
-    'POST /shop/apps/store/store/goods/edit-goods': call => {
+    answers(storeGoodsEditSet, call => {
       const { store, goods, own } = reach(call)
       if (text(call.query.has_option) !== (goods.options.length ? '1' : '0')) refuse('商品规格已变更，请刷新后重试')
       if (goods.options.length) {
@@ -171,6 +172,6 @@ export const storeGoods: Area = {
         setStock(call.shop, store, goods, stock)
       }
       own.dispatch_mode = call.query.dispatch_mode as StoreGoods['dispatch_mode']
-    },
-  },
+    }),
+  ],
 }

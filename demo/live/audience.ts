@@ -1,3 +1,4 @@
+import { answersAt } from '../routes'
 import type { Area } from '../routes'
 import type { Platform } from '../sessions'
 import type { Shop } from '../shop'
@@ -94,10 +95,10 @@ export function gather(platform: Platform, shop: Shop, room: Room) {
 }
 
 export const liveAudience: Area = {
-  routes: {
-    'SOCKET /chat/get_online_member': ({ shop, client, query }) => {
+  routes: [
+    answersAt('SOCKET /chat/get_online_member', ({ shop, client, query }) => {
       const room = shop.rooms.find(one => one.kind === 'live' && one.id === query.room_id)
       if (room) client!.push({ msg_type: 'online', body: { Online: room.online, WatchCount: room.watch_num } })
-    },
-  },
+    }),
+  ],
 }

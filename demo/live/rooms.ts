@@ -1,7 +1,20 @@
+import {
+  anchorLiveClose,
+  anchorLiveDetail,
+  anchorLiveError,
+  anchorLiveList,
+  anchorLiveOpen,
+  liveClose,
+  liveContinue,
+  liveDetail,
+  liveList,
+  liveOpen,
+  streamLog,
+} from '../../src/api/live'
 import type { AnchorComment, LivestreamComment } from '../../src/api/live'
 import { merchantOf } from '../merch/merchants'
 import { moment } from '../random'
-import { find, number, originOf, refuse, rows, text } from '../routes'
+import { answers, find, number, originOf, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 
@@ -133,8 +146,6 @@ export function end(room: Room) {
   Object.assign(room, { status: room.kind === 'live' ? 103 : 1, end_time: moment(), online: 0 })
 }
 
-const anchor = '/shop/apps/broadcast/manage/anchor'
-const livestream = '/shop/apps/livestream/manage'
 const moved = '直播间状态已变化，请重新进入'
 
 export const liveRooms: Area = {
@@ -149,35 +160,35 @@ export const liveRooms: Area = {
       : []
   },
 
-  routes: {
-    [`GET ${anchor}`]: call => rows(seen(call, 'live').map(rowOf), call.query),
-    [`POST ${anchor}/detail`]: call => {
+  routes: [
+    answers(anchorLiveList, call => rows(seen(call, 'live').map(rowOf), call.query)),
+    answers(anchorLiveDetail, call => {
       const room = roomOf(call, 'live')
       return { ...shared(call, room), play_times: played(room), comment: room.said.slice(-50).map(anchorComment) }
-    },
-    [`POST ${anchor}/open-live`]: call => {
+    }),
+    answers(anchorLiveOpen, call => {
       const room = roomOf(call, 'live')
       if (room.status !== 102) refuse(moved)
       if (Date.now() < new Date(room.start_time).getTime() - room.start_early * minute) refuse('未到开播时间')
       begin(room, 101)
-    },
-    [`POST ${anchor}/keep-live`]: call => {
+    }),
+    answers(liveContinue, call => {
       const room = roomOf(call, 'live')
       if (![101, 105, 106].includes(room.status) || number(call.query.status) !== room.status) refuse(moved)
       begin(room, 101)
-    },
-    [`POST ${anchor}/close-live`]: call => {
+    }),
+    answers(anchorLiveClose, call => {
       const room = roomOf(call, 'live')
       if (![101, 105, 106].includes(room.status)) refuse('直播已结束')
       end(room)
-    },
-    [`POST ${anchor}/exception`]: call => {
+    }),
+    answers(anchorLiveError, call => {
       const room = roomOf(call, 'live')
       if (room.status === 101) room.status = 106
-    },
+    }),
 
-    [`GET ${livestream}/index/list`]: call => rows(seen(call, 'livestream').map(rowOf), call.query),
-    [`GET ${livestream}/console/detail`]: call => {
+    answers(liveList, call => rows(seen(call, 'livestream').map(rowOf), call.query)),
+    answers(liveDetail, call => {
       const room = roomOf(call, 'livestream')
       return {
         data: {
@@ -187,22 +198,22 @@ export const liveRooms: Area = {
           comment_list: room.said.slice(-50).map(livestreamComment),
         },
       }
-    },
-    [`GET ${livestream}/console/stream-log`]: call => ({
-      data: { statistic: statistic(roomOf(call, 'livestream', call.query.stream_id)) },
     }),
+    answers(streamLog, call => ({
+      data: { statistic: statistic(roomOf(call, 'livestream', call.query.stream_id)) },
+    })),
     // both take a repetition
-    [`POST ${livestream}/console/open-live`]: call => {
+    answers(liveOpen, call => {
       const room = roomOf(call, 'livestream')
       if (room.status === 1) refuse('直播已结束，请新建直播间')
       begin(room, 3)
-    },
-    [`POST ${livestream}/console/close-live`]: call => {
+    }),
+    answers(liveClose, call => {
       const room = roomOf(call, 'livestream')
       if (room.status === 2) refuse('直播尚未开始')
       if (room.status === 3) end(room)
-    },
-  },
+    }),
+  ],
 }
 
 /** The room that somebody logs in to. */

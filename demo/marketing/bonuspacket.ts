@@ -1,6 +1,7 @@
+import { getActivityList, getAddInfo, getInfo, getPromotion, setAddInfo, setInfo } from '../../src/api/bonuspacket'
 import type { RedEnvelopeActivity } from '../../src/api/bonuspacket'
 import { moment } from '../random'
-import { FileReply, find, originOf, refuse, rows, text } from '../routes'
+import { FileReply, answers, answersAt, find, originOf, refuse, rows, text } from '../routes'
 import type { Area, Params } from '../routes'
 import type { Shop } from '../shop'
 import { qrAddress } from '../pictures'
@@ -66,7 +67,6 @@ function checked(query: Params): Omit<Envelope, 'id'> {
 }
 
 const envelopeOf = (shop: Shop, id: unknown) => find(shop.envelopes, id, '活动不存在')
-const manage = '/shop/apps/bonuspacket/manage'
 
 const safe = (words: string) => words.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 
@@ -86,29 +86,29 @@ export const bonusPackets: Area = {
     }))
   },
 
-  routes: {
-    [`GET ${manage}/list`]: ({ shop, query }) => {
+  routes: [
+    answers(getActivityList, ({ shop, query }) => {
       if (query.type !== 'integralredenvelope') refuse('活动类型不正确')
       const list = shop.envelopes.map(one => {
         const { id, title, start_time, end_time } = one
         return { id, title, start_time, end_time, status: statusOf(one), status_text: words[statusOf(one)] }
       })
       return { data: rows(list, query) }
-    },
-    [`GET ${manage}/add`]: () => ({
+    }),
+    answers(getAddInfo, () => ({
       default_share_image,
       client_channel,
       default_extra_data: { list: [{ title: '积分商城' }, { title: '店铺首页' }] },
-    }),
-    [`POST ${manage}/add`]: ({ shop, query }) => {
+    })),
+    answers(setAddInfo, ({ shop, query }) => {
       const id = Math.max(50, ...shop.envelopes.map(one => one.id)) + 1
       shop.envelopes.unshift({ ...checked(query), id })
-    },
-    [`GET ${manage}/edit`]: ({ shop, query }) => {
+    }),
+    answers(getInfo, ({ shop, query }) => {
       const activity = envelopeOf(shop, query.id)
       return { data: { ...activity, status: statusOf(activity) }, default_share_image, client_channel }
-    },
-    [`POST ${manage}/edit`]: ({ shop, query }) => {
+    }),
+    answers(setInfo, ({ shop, query }) => {
       const activity = envelopeOf(shop, query.id)
       const status = statusOf(activity)
       if (status < 0) refuse('活动已结束，不能修改')
@@ -117,8 +117,8 @@ export const bonusPackets: Area = {
         JSON.stringify([start_time, ...fixed.map(field => text(rules[field]))])
       if (status === 1 && seen(next) !== seen(activity)) refuse('活动已开始，开始时间和红包规则不能修改')
       Object.assign(activity, next)
-    },
-    [`GET ${manage}/generalize`]: ({ shop, query, headers }) => {
+    }),
+    answers(getPromotion, ({ shop, query, headers }) => {
       const { id, client_type } = envelopeOf(shop, query.id)
       const origin = originOf(headers)
       const address = `${origin}/api/demo/envelope?shop=${shop.id}&id=${id}`
@@ -130,12 +130,12 @@ export const bonusPackets: Area = {
         wx_app_qrcode: on('wxapp', code(`pages/sales/integralredenvelope/index?id=${id}`)),
         baidu_app_qrcode: '',
       }
-    },
-  },
+    }),
+  ],
 
-  open: {
+  open: [
     /** What a customer sees who follows the link. */
-    'GET /api/demo/envelope': ({ platform, query }) => {
+    answersAt('GET /api/demo/envelope', ({ platform, query }) => {
       const activity = envelopeOf(find(platform.shops, query.shop, '店铺不存在'), query.id)
       const { red_title, red_sub_title, red_button } = activity.rules
       const closed = statusOf(activity) === 1 ? '' : `<p>活动${words[statusOf(activity)]}</p>`
@@ -146,6 +146,6 @@ export const bonusPackets: Area = {
 <body style="margin:0;min-height:100vh;display:grid;place-content:center;gap:16px;text-align:center;font-family:sans-serif;background:#c8322b;color:#ffe9c4">
 <h1>${safe(red_title)}</h1><p>${safe(red_sub_title)}</p>${closed || `<p style="font-size:40px">${safe(red_button)}</p>`}</body></html>`,
       )
-    },
-  },
+    }),
+  ],
 }

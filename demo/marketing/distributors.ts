@@ -1,3 +1,4 @@
+import { commissionList, commissionListCheck, commissionOverview } from '../../src/api/commission'
 import type { CommissionAgentRecord } from '../../src/api/commission'
 import { below, earningsOf, isBelow } from '../member/agents'
 import { nameIn } from '../member/choices'
@@ -6,7 +7,7 @@ import { named, payoutSums, within } from '../member/payouts'
 import { headOffice } from '../merch/office'
 import { kept } from '../order/refund-money'
 import { daysAgo, money, sum } from '../random'
-import { find, number, rows, text } from '../routes'
+import { answers, find, number, rows, text } from '../routes'
 import type { Area, Params } from '../routes'
 import type { Shop } from '../shop'
 
@@ -96,8 +97,6 @@ function candidates(shop: Shop, query: Params): CommissionAgentRecord[] {
   return [...(text(query.keywords).trim() ? [] : [nobody]), ...fit.map(one => rowOf(shop, one))]
 }
 
-const commission = '/shop/apps/commission/manage'
-
 /** Members who sell for the shop: what they have brought, and who stands above whom. */
 export const distributors: Area = {
   seed(shop) {
@@ -105,8 +104,8 @@ export const distributors: Area = {
   },
 
   routes: headOffice(
-    {
-      [`GET ${commission}/index/overview`]: ({ shop }) => {
+    [
+      answers(commissionOverview, ({ shop }) => {
         const agents = distributorsOf(shop)
         const waiting = (status: string) => payoutSums(shop.commissionWithdrawals, status).total
         return {
@@ -121,19 +120,19 @@ export const distributors: Area = {
             agent_proportion: money((agents.length / shop.members.length) * 100),
           },
         }
-      },
+      }),
 
-      [`GET ${commission}/agent/list`]: ({ shop, query }) => {
+      answers(commissionList, ({ shop, query }) => {
         if (number(query.modify)) return rows(candidates(shop, query), query)
         const page = rows(search(shop, query, 1), query)
         return { ...page, list: page.list.map(one => rowOf(shop, one)) }
-      },
+      }),
 
-      [`GET ${commission}/agent/check-list`]: ({ shop, query }) => {
+      answers(commissionListCheck, ({ shop, query }) => {
         const page = rows(search(shop, query, number(query.status)), query)
         return { ...page, list: page.list.map(one => rowOf(shop, one)) }
-      },
-    },
+      }),
+    ],
     '分销管理',
   ),
 }

@@ -1,3 +1,14 @@
+import {
+  commissionApplyCancelCheck,
+  commissionApplyCheck,
+  commissionApplyDetail,
+  commissionApplyListCheck,
+  commissionApplyListFinish,
+  commissionApplyListInvalid,
+  commissionApplyListRemit,
+  commissionApplyRefuse,
+  commissionApplyRemit,
+} from '../../src/api/commission'
 import type { CommissionApplication, CommissionApplyRecord } from '../../src/api/commission'
 import { below, earningsOf, share } from '../member/agents'
 import { nameIn } from '../member/choices'
@@ -6,7 +17,7 @@ import { askPayout, named, pastTimes, payoutRow, payoutSteps, payoutSums, within
 import type { Payout, PayoutFields } from '../member/payouts'
 import { headOffice } from '../merch/office'
 import { cents, daysAgo, money } from '../random'
-import { find, refuse, rows, text } from '../routes'
+import { answers, find, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { distributorsOf } from './distributors'
@@ -126,8 +137,6 @@ const past: [distributor: number, part: number, days: number, fields: Omit<Payou
   [0, 0.1, 1, { type: '1' }],
 ]
 
-const commission = '/shop/apps/commission/manage/apply'
-
 /** How distributors get their commissions. */
 export const commissionPayouts: Area = {
   seed(shop) {
@@ -150,19 +159,25 @@ export const commissionPayouts: Area = {
   },
 
   routes: headOffice(
-    {
-      [`GET ${commission}/list-check`]: listOf('0'),
-      [`GET ${commission}/list-remit`]: listOf('1'),
-      [`GET ${commission}/list-finish`]: listOf('2'),
-      [`GET ${commission}/list-invalid`]: listOf('-1'),
-      [`GET ${commission}/detail`]: ({ shop, query }) =>
+    [
+      answers(commissionApplyListCheck, listOf('0')),
+      answers(commissionApplyListRemit, listOf('1')),
+      answers(commissionApplyListFinish, listOf('2')),
+      answers(commissionApplyListInvalid, listOf('-1')),
+      answers(commissionApplyDetail, ({ shop, query }) =>
         detailOf(shop, find(shop.commissionWithdrawals, query.id, '提现申请不存在')),
+      ),
       ...payoutSteps(
-        `${commission}/`,
+        {
+          check: commissionApplyCheck,
+          refuse: commissionApplyRefuse,
+          cancelCheck: commissionApplyCancelCheck,
+          remit: commissionApplyRemit,
+        },
         shop => shop.commissionWithdrawals.filter(({ merch_id }) => !merch_id),
         '分销佣金提现',
       ),
-    },
+    ],
     '分销管理',
   ),
 }

@@ -1,8 +1,16 @@
+import {
+  memberAgentChangeStatus,
+  memberAgentDelete,
+  memberCommissionChangeLevel,
+  memberCommissionChangeUpgrade,
+  memberSetCommission,
+} from '../../src/api/member-detail'
+import { commissionChangeParent } from '../../src/api/commission'
 import type { AgentRecord } from '../../src/api/member-detail'
 import type { Order } from '../order/order'
 import { kept } from '../order/refund-money'
 import { cents, moment, money, sum } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { nameIn } from './choices'
@@ -93,47 +101,47 @@ function agentOf({ shop, query }: Call, ...statuses: number[]): Agent {
 }
 
 export const memberAgents: Area = {
-  routes: {
-    'POST /shop/apps/commission/manage/agent/manual-commission': ({ shop, query }) => {
+  routes: [
+    answers(memberSetCommission, ({ shop, query }) => {
       const member = find(shop.members, query.member_id, '会员不存在或已被删除')
       if (member.agent) refuse('该会员已经是分销商或已提交申请')
       if (member.is_black) refuse('黑名单会员不能成为分销商')
       const time = moment()
       member.agent = { status: 1, level_id: 1, apply_time: time, become_time: time, not_auto_update: 0 }
-    },
+    }),
 
     /** 1 approves an application, -1 refuses it, 0 takes the approval back. */
-    'POST /shop/apps/commission/manage/agent/change-status': call => {
+    answers(memberAgentChangeStatus, call => {
       const status = number(call.query.status, NaN)
       if (![1, 0, -1].includes(status)) refuse('审核状态不正确')
       Object.assign(agentOf(call, status ? 0 : 1), { status, become_time: status === 1 ? moment() : '' })
-    },
+    }),
 
     /** Nobody stands above themselves: neither as the member nor as one of those below. */
-    'POST /shop/apps/commission/manage/agent/change-agent': ({ shop, query }) => {
+    answers(commissionChangeParent, ({ shop, query }) => {
       const member = find(shop.members, query.member_id, '会员不存在或已被删除')
       if (!number(query.agent_id)) return void (member.agent_id = 0)
       const above = find(shop.members, query.agent_id, '分销商不存在或已被删除')
       if (above.agent?.status !== 1) refuse('该会员不是分销商，请重新选择')
       if (isBelow(shop, above, member)) refuse('不能选择会员本人或其下级作为上级分销商')
       member.agent_id = above.id
-    },
+    }),
 
     /** Those below keep their customers and have nobody above them any more. */
-    'POST /shop/apps/commission/manage/agent/delete': call => {
+    answers(memberAgentDelete, call => {
       agentOf(call, 1, 0, -1)
       const member = find(call.shop.members, call.query.member_id)
       delete member.agent
       for (const one of call.shop.members) if (one.agent_id === member.id) one.agent_id = 0
-    },
+    }),
 
-    'POST /shop/apps/commission/manage/agent/change-level': call => {
+    answers(memberCommissionChangeLevel, call => {
       agentOf(call, 1).level_id = Number(find(call.shop.agentLevels, call.query.level_id, '分销等级不存在').id)
-    },
+    }),
 
-    'POST /shop/apps/commission/manage/agent/change-auto-update': call => {
+    answers(memberCommissionChangeUpgrade, call => {
       if (!['0', '1'].includes(text(call.query.not_auto_update))) refuse('自动升级的设置不正确')
       agentOf(call, 1).not_auto_update = Number(call.query.not_auto_update)
-    },
-  },
+    }),
+  ],
 }

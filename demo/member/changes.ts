@@ -1,6 +1,20 @@
+import {
+  memberCardBind,
+  memberCardRelieve,
+  memberChangeBlack,
+  memberChangeFreeze,
+  memberChangeLevel,
+  memberChangePassword,
+  memberChangeTag,
+  memberDelete,
+  memberEdit,
+  memberRechargeBalance,
+  memberRechargeCredit,
+  memberStoreDelete,
+} from '../../src/api/member-detail'
 import { checkPassword } from '../order/op'
 import { hashPassword } from '../sessions'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import { cardFrom } from './create'
 import { changePurse } from './ledger'
@@ -64,25 +78,25 @@ function newPassword(query: Params, name: 'login' | 'pay', rule: RegExp, wrong: 
 }
 
 export const memberChanges: Area = {
-  routes: {
-    'POST /shop/manage/member/recharge/balance': recharge('balance'),
-    'POST /shop/manage/member/recharge/credit': recharge('credit'),
+  routes: [
+    answers(memberRechargeBalance, recharge('balance')),
+    answers(memberRechargeCredit, recharge('credit')),
 
-    'POST /shop/manage/member/edit': call => {
+    answers(memberEdit, call => {
       const member = memberOf(call, call.query.id)
       const field = text(call.query.field)
       if (!Object.hasOwn(fields, field) || !(field in call.query)) refuse('不能修改该项资料')
       fields[field]!(call, member)
-    },
+    }),
 
-    'POST /shop/manage/member/change-black': call => {
+    answers(memberChangeBlack, call => {
       memberOf(call, call.query.id).is_black = flag(call.query.black)
-    },
-    'POST /shop/manage/member/change-freeze': call => {
+    }),
+    answers(memberChangeFreeze, call => {
       memberOf(call).balance_freeze = flag(call.query.freeze)
-    },
+    }),
 
-    'POST /shop/manage/member/change-password': call => {
+    answers(memberChangePassword, call => {
       const { query } = call
       const changed = {
         ...newPassword(query, 'login', /^.{6,20}$/, '登录密码应为6到20位'),
@@ -90,48 +104,48 @@ export const memberChanges: Area = {
       }
       if (!Object.keys(changed).length) refuse('请选择修改的密码类型')
       Object.assign(memberOf(call), changed)
-    },
+    }),
 
-    'POST /shop/manage/member/change-level': call => {
+    answers(memberChangeLevel, call => {
       const level_id =
         number(call.query.level_id) && Number(find(call.shop.memberLevels, call.query.level_id, '会员等级不存在').id)
       for (const member of membersOf(call)) member.level_id = level_id
-    },
+    }),
 
-    'POST /shop/manage/member/index/change-tag': call => {
+    answers(memberChangeTag, call => {
       const { shop, query } = call
       const ids = Array.isArray(query.tag_id) ? query.tag_id : refuse('请选择标签')
       const tags = ids.map(id => Number(find(shop.memberTags, id, '会员标签不存在').id))
       for (const member of membersOf(call))
         member.tag_ids = [...new Set([...(number(query.reset) ? [] : member.tag_ids), ...tags])]
-    },
+    }),
 
     /** Orders and ledgers keep their rows: they are the shop's books. */
-    'POST /shop/manage/member/index/real-delete': call => {
+    answers(memberDelete, call => {
       const member = memberOf(call)
       checkPassword(call)
       call.shop.members.splice(call.shop.members.indexOf(member), 1)
-    },
+    }),
 
-    'POST /shop/apps/store/manage/store-member/delete-bind': call => {
+    answers(memberStoreDelete, call => {
       const member = memberOf(call)
       const { id } = call.store ?? refuse('请先进入门店')
       if (member.left_stores?.includes(id)) refuse('该会员已不在本门店')
       member.left_stores = [...(member.left_stores ?? []), id]
-    },
+    }),
 
-    'POST /shop/apps/membercard/manage/bind-card': call => {
+    answers(memberCardBind, call => {
       const member = memberOf(call)
       checkPassword(call)
       if (member.card && !member.card.is_try) refuse('该会员已有会员卡，请先解除')
       member.card = cardFrom(call.shop, call.query.option_id)
-    },
+    }),
 
-    'POST /shop/apps/membercard/manage/relieve-card': call => {
+    answers(memberCardRelieve, call => {
       const member = memberOf(call)
       checkPassword(call)
       if (!member.card) refuse('该会员没有会员卡')
       delete member.card
-    },
-  },
+    }),
+  ],
 }

@@ -1,3 +1,10 @@
+import {
+  memberCardList,
+  memberCommissionLevelList,
+  memberLevelSimpleList,
+  memberTagSimpleList,
+} from '../../src/api/member'
+import { answers } from '../routes'
 import type { Named } from '../../src/api/goods-form'
 import type { Area } from '../routes'
 
@@ -40,13 +47,13 @@ export const choices: Area = {
     ]
   },
 
-  routes: {
-    'GET /shop/manage/member/level/simple-list': ({ shop }) => ({ list: shop.memberLevels }),
-    'GET /shop/manage/member/tag/simple-list': ({ shop }) => ({ list: shop.memberTags }),
-    'GET /shop/apps/membercard/manage/card-list': ({ shop }) => ({ card_list: shop.memberCards }),
-    'GET /shop/apps/commission/manage/level/list': ({ shop }) => ({
+  routes: [
+    answers(memberLevelSimpleList, ({ shop }) => ({ list: shop.memberLevels })),
+    answers(memberTagSimpleList, ({ shop }) => ({ list: shop.memberTags })),
+    answers(memberCardList, ({ shop }) => ({ card_list: shop.memberCards })),
+    answers(memberCommissionLevelList, ({ shop }) => ({
       list: shop.agentLevels,
       count: shop.agentLevels.length,
-    }),
-  },
+    })),
+  ],
 }

@@ -1,7 +1,9 @@
+import { memberSendCouponList, sendCoupon } from '../../src/api/member'
+import { memberGetCouponList } from '../../src/api/member-assets'
 import type { ChatCoupon } from '../../src/api/customer'
 import type { VerifyCoupon } from '../../src/api/verify'
 import { moment } from '../random'
-import { find, number, refuse, rows, text } from '../routes'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 
@@ -83,14 +85,14 @@ export const coupons: Area = {
     }))
   },
 
-  routes: {
-    'GET /shop/manage/member/coupon/list': ({ shop, query }) => {
+  routes: [
+    answers(memberSendCouponList, ({ shop, query }) => {
       const list = shop.couponStock.filter(coupon => coupon.title.includes(text(query.keywords)))
       return { list, count: list.length }
-    },
+    }),
 
     /** A member's coupons in one of their states, the newest first. */
-    'GET /shop/manage/member/coupon/record': ({ shop, query }) => {
+    answers(memberGetCouponList, ({ shop, query }) => {
       const found = shop.coupons
         .filter(one => text(one.member_id) === text(query.member_id) && couponStatus(one) === number(query.status, 1))
         .map(one => {
@@ -98,10 +100,10 @@ export const coupons: Area = {
           return { title, from_text, type, amount, enough, create_time, status: couponStatus(one) }
         })
       return rows(found.reverse(), query)
-    },
+    }),
 
     /** All or none: ids and counts stand in the same order. */
-    'POST /shop/manage/member/coupon/send': ({ shop, query }) => {
+    answers(sendCoupon, ({ shop, query }) => {
       const members = listed(query.member_id).map(id => find(shop.members, id, '会员不存在'))
       const counts = listed(query.coupon_count)
       const given = listed(query.coupon_id).map((id, at) => {
@@ -117,6 +119,6 @@ export const coupons: Area = {
         coupon.stock = Number(coupon.stock) - count * members.length
         for (const member of members) for (let one = 0; one < count; one++) giveCoupon(shop, member.id, coupon)
       }
-    },
-  },
+    }),
+  ],
 }

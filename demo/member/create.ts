@@ -1,6 +1,7 @@
+import { memberAdd } from '../../src/api/member'
 import { mayRecharge, rightsOf } from '../rights'
 import { daysAgo, moment } from '../random'
-import { find, refuse, text } from '../routes'
+import { answers, find, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 import { changePurse } from './ledger'
@@ -64,8 +65,8 @@ function openingOf(call: Call) {
 }
 
 export const memberCreation: Area = {
-  routes: {
-    'POST /shop/manage/member/add-member': call => {
+  routes: [
+    answers(memberAdd, call => {
       const { shop, store, account, query } = call
       checkLogin(shop, query)
       const given = openingOf(call)
@@ -88,6 +89,6 @@ export const memberCreation: Area = {
       for (const purse of given)
         changePurse(shop, member, purse, query[purse], { kind: 'opening', by: account.username })
       return { member_id: member.id }
-    },
-  },
+    }),
+  ],
 }

@@ -1,6 +1,7 @@
+import { memberDetail, memberGetTrade } from '../../src/api/member-detail'
 import type { HeldCard as HeldCardRecord, MemberDetailRecord, TradeReply } from '../../src/api/member-detail'
 import { cents, money, sum } from '../random'
-import { find } from '../routes'
+import { answers, find } from '../routes'
 import type { Area } from '../routes'
 import type { Order } from '../order/order'
 import { kept } from '../order/refund-money'
@@ -94,11 +95,12 @@ function tradeOf(all: Order[], member: Member): TradeReply {
 }
 
 export const memberDetails: Area = {
-  routes: {
-    'GET /shop/manage/member/get': ({ shop, query }) => ({
+  routes: [
+    answers(memberDetail, ({ shop, query }) => ({
       data: detailOf(shop, find(shop.members, query.id, '会员不存在或已被删除')),
-    }),
-    'GET /shop/manage/member/get-trade': ({ shop, orders, query }) =>
+    })),
+    answers(memberGetTrade, ({ shop, orders, query }) =>
       tradeOf(orders, find(shop.members, query.member_id, '会员不存在或已被删除')),
-  },
+    ),
+  ],
 }

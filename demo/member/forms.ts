@@ -1,5 +1,6 @@
+import { memberFormEdit } from '../../src/api/member-detail'
 import type { FormAnswers } from '../../src/api/member-detail'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import type { Member } from './member'
@@ -45,14 +46,14 @@ export const memberForms: Area = {
     })
   },
 
-  routes: {
-    'POST /shop/manage/member/form-edit': ({ shop, query }) => {
+  routes: [
+    answers(memberFormEdit, ({ shop, query }) => {
       const member = find(shop.members, query.member_id, '会员不存在或已被删除')
       const { id, title, required, options } = find(fields, query.id, '表单项不存在')
       const chosen = [query.value ?? ''].flat().map(text).filter(Boolean)
       if (number(required) && !chosen.length) refuse(`请填写${title}`)
       if (options && !chosen.every(one => options.includes(one))) refuse(`${title}的选项不存在`)
       member.form = { ...member.form, [id]: query.value }
-    },
-  },
+    }),
+  ],
 }

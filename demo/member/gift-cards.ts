@@ -1,7 +1,8 @@
+import { giftcardSalesRecord, memberGiftcardList, memberSendGiftcard } from '../../src/api/member-assets'
 import type { Scalar } from '../../src/api/endpoint'
 import type { GiftcardSaleRecord, SendableGiftcard } from '../../src/api/member-assets'
 import { daysAgo, moment, money } from '../random'
-import { find, number, refuse, rows, text } from '../routes'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Params } from '../routes'
 import type { Member } from './member'
 
@@ -74,15 +75,15 @@ export const giftCards: Area = {
     })
   },
 
-  routes: {
-    'GET /shop/apps/exchange/manage/exchange-gift-card/list': ({ shop, query }) => {
+  routes: [
+    answers(memberGiftcardList, ({ shop, query }) => {
       const found = shop.giftCardStock.filter(
         card => card.status === number(query.status, card.status) && card.title.includes(text(query.keywords).trim()),
       )
       return rows(found, query)
-    },
+    }),
 
-    'GET /shop/apps/exchange/manage/exchange-gift-card/sales-record': ({ shop, query }) => {
+    answers(giftcardSalesRecord, ({ shop, query }) => {
       const [member_id, keywords] = [text(query.member_id), text(query.keywords).trim()]
       const members = new Map(shop.members.map(one => [one.id, one]))
       const found = shop.giftCards.filter(one => {
@@ -104,10 +105,10 @@ export const giftCards: Area = {
           return { ...card, member_id, avatar, nickname, realname }
         }),
       }
-    },
+    }),
 
     /** All or none. */
-    'POST /shop/apps/exchange/manage/exchange-gift-card/send-to-member': ({ shop, query }) => {
+    answers(memberSendGiftcard, ({ shop, query }) => {
       const member = find(shop.members, query.member_id, '会员不存在')
       const given = ((query.data ?? []) as Params[]).map(({ id, num }) => {
         const card = find(shop.giftCardStock, id, '礼品卡不存在')
@@ -121,6 +122,6 @@ export const giftCards: Area = {
         card.stock = Number(card.stock) - count
         for (let one = 0; one < count; one++) shop.giftCards.push(soldCard(shop.nextId(), card, member, moment()))
       }
-    },
-  },
+    }),
+  ],
 }

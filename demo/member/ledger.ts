@@ -1,5 +1,6 @@
+import { financeBalanceWater, financeCreditWater, financeRechargeList } from '../../src/api/member-ledger'
 import { money, moment } from '../random'
-import { number, refuse, rows, text } from '../routes'
+import { answers, number, refuse, rows, text } from '../routes'
 import type { Area, Params } from '../routes'
 import type { Shop } from '../shop'
 import { nameIn } from './choices'
@@ -126,12 +127,12 @@ export const ledger: Area = {
     shop.ledger = []
   },
 
-  routes: {
-    'GET /shop/manage/newfinance/log-record/balance': ({ shop, query }) => entries(shop, query, 'balance'),
-    'GET /shop/manage/newfinance/log-record/credit': ({ shop, query }) => entries(shop, query, 'credit'),
+  routes: [
+    answers(financeBalanceWater, ({ shop, query }) => entries(shop, query, 'balance')),
+    answers(financeCreditWater, ({ shop, query }) => entries(shop, query, 'credit')),
 
     /** The same records once more, those that brought money in. */
-    'GET /shop/manage/finance/log/recharge/list': ({ shop, query }) => {
+    answers(financeRechargeList, ({ shop, query }) => {
       const found = entries(shop, query, 'balance', rechargeKinds)
       const list = found.list.map(({ change_value, type_text, ...row }) => ({
         ...row,
@@ -139,6 +140,6 @@ export const ledger: Area = {
         recharge_type_text: type_text,
       }))
       return { ...found, list }
-    },
-  },
+    }),
+  ],
 }

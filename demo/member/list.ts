@@ -1,6 +1,7 @@
+import { memberList } from '../../src/api/member'
 import type { MemberRecord } from '../../src/api/member'
 import { day, moment } from '../random'
-import { number, rows, text } from '../routes'
+import { answers, number, rows, text } from '../routes'
 import type { Order } from '../order/order'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
@@ -105,9 +106,9 @@ function testsOf({ orders, query }: Call): ((member: Member) => boolean)[] {
 }
 
 export const memberLists: Area = {
-  routes: {
+  routes: [
     /** The newest first. */
-    'GET /shop/manage/member/list': call => {
+    answers(memberList, call => {
       const { shop, query } = call
       const tests = testsOf(call)
       const found = membersOf(call).filter(member => tests.every(test => test(member)))
@@ -116,6 +117,6 @@ export const memberLists: Area = {
       )
       const page = rows(found, query)
       return { ...page, list: page.list.map(member => memberRow(shop, member)) }
-    },
-  },
+    }),
+  ],
 }

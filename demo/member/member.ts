@@ -1,6 +1,7 @@
+import { ocrPlateNumber } from '../../src/api/member'
 import { createRandom, daysAgo, money } from '../random'
 import type { Random } from '../random'
-import { refuse, text } from '../routes'
+import { answers, refuse, text } from '../routes'
 import type { Area } from '../routes'
 
 export interface Address {
@@ -175,12 +176,12 @@ export const member: Area = {
     })
   },
 
-  routes: {
+  routes: [
     /** Stands in for a reader of pictures: it knows a photo by its name, and takes any other for a known car. */
-    'POST /shop/manage/member/index/ocr-plate-number': ({ platform, shop, query }) => {
+    answers(ocrPlateNumber, ({ platform, shop, query }) => {
       const photo = platform.files.get(text(query.url).split('/attachment/')[1] ?? '') ?? refuse('图片不存在')
       if (photo.name.includes('blurred')) refuse('未识别到车牌，请重新拍摄')
       return { license: plate.exec(photo.name)?.[0] ?? shop.members[2]!.license_number }
-    },
-  },
+    }),
+  ],
 }

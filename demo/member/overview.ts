@@ -1,7 +1,13 @@
+import {
+  memberIndexActivePurchaseData,
+  memberIndexConsumeTrendData,
+  memberIndexNewTrendData,
+  memberIndexRealTime,
+} from '../../src/api/member-overview'
 import type { Order } from '../order/order'
 import { compared } from '../order/overview'
 import { cents, daysAgo, money, moment } from '../random'
-import { number } from '../routes'
+import { answers, number } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import { figures, lastDays, paidOrders, today, yesterday } from '../workbench/figures'
@@ -27,8 +33,8 @@ const trend = (days: string[], read: (date: string) => number) => {
 
 /** Counts members, orders and ledger, and holds nothing of its own. */
 export const memberOverview: Area = {
-  routes: {
-    'GET /shop/manage/member/analyze/real-time-data': call => {
+  routes: [
+    answers(memberIndexRealTime, call => {
       const { shop, orders } = call
       const members = membersOf(call)
       const tile = (identity: string, title: string, unit: string, read: (date: string) => number | string) => ({
@@ -46,9 +52,9 @@ export const memberOverview: Area = {
           tile('recharge_money', '充值金额', '元', date => recharged(shop, date)),
         ],
       }
-    },
+    }),
 
-    'GET /shop/manage/member/analyze/active-purchase-data': call => {
+    answers(memberIndexActivePurchaseData, call => {
       const { orders } = call
       const buyers = (from: string) => paidOrders(orders, from, today()).map(order => order.member_id)
       const ever = buyers('0000-00-00')
@@ -66,14 +72,15 @@ export const memberOverview: Area = {
           ],
         },
       }
-    },
+    }),
 
-    'GET /shop/manage/member/analyze/new-trend-data': call => {
+    answers(memberIndexNewTrendData, call => {
       const members = membersOf(call)
       return trend(lastDays(number(call.query.days, 7)), date => joined(members, date))
-    },
+    }),
 
-    'GET /shop/manage/member/analyze/consume-trend-data': ({ orders, query }) =>
+    answers(memberIndexConsumeTrendData, ({ orders, query }) =>
       trend(lastDays(number(query.days, 7)), date => bought(orders, date).members),
-  },
+    ),
+  ],
 }

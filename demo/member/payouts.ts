@@ -1,5 +1,6 @@
+import type { Endpoint } from '../../src/api/endpoint'
 import { cents, moment, money, sum } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Call, Params, Routes } from '../routes'
 import type { Shop } from '../shop'
 import { changePurse } from './ledger'
@@ -80,21 +81,29 @@ export function within(time: string, query: Params, field: string) {
   return time >= from && (!until || time.slice(0, until.length) <= until)
 }
 
+type Step = Endpoint<object, { id: number | string }>
+
 /** The steps of the shop's review. Each is made once, from the state that the page shows. */
-export function payoutSteps(prefix: `/${string}`, listOf: (shop: Shop) => Payout[], purpose: string): Routes {
-  const payoutIn = ({ shop, query }: Call, status: string) => {
+export function payoutSteps(
+  steps: {
+    check: Step
+    refuse: Step
+    cancelCheck: Step
+    remit: Endpoint<object, { id: number | string; manual: 0 | 1 }>
+  },
+  listOf: (shop: Shop) => Payout[],
+  purpose: string,
+): Routes {
+  const payoutIn = ({ shop, query }: Pick<Call, 'shop' | 'query'>, status: string) => {
     const one = find(listOf(shop), query.id, '提现申请不存在')
     return one.status === status ? one : refuse('该提现申请的状态已变更，请刷新后查看')
   }
-  return {
-    [`POST ${prefix}check`]: (call: Call) =>
-      void Object.assign(payoutIn(call, '0'), { status: '1', check_time: moment() }),
-    [`POST ${prefix}refuse`]: (call: Call) =>
-      void Object.assign(payoutIn(call, '0'), { status: '-1', refuse_time: moment() }),
-    [`POST ${prefix}cancel-check`]: (call: Call) =>
-      void Object.assign(payoutIn(call, '1'), { status: '0', check_time: '' }),
+  return [
+    answers(steps.check, call => void Object.assign(payoutIn(call, '0'), { status: '1', check_time: moment() })),
+    answers(steps.refuse, call => void Object.assign(payoutIn(call, '0'), { status: '-1', refuse_time: moment() })),
+    answers(steps.cancelCheck, call => void Object.assign(payoutIn(call, '1'), { status: '0', check_time: '' })),
 
-    [`POST ${prefix}remit`]: (call: Call) => {
+    answers(steps.remit, call => {
       const { shop, query, account } = call
       const one = payoutIn(call, '1')
       const byHand = !!number(query.manual)
@@ -105,6 +114,6 @@ export function payoutSteps(prefix: `/${string}`, listOf: (shop: Shop) => Payout
         changePurse(shop, owner, 'balance', one.amount, { kind: 'manual', by: account.username, remark })
       }
       Object.assign(one, { status: '2', pay_time: moment() })
-    },
-  }
+    }),
+  ]
 }

@@ -1,7 +1,8 @@
+import { promoterChangeEnable, promoterInfo, promoterManual, relievePromoter } from '../../src/api/member-detail'
 import type { PromoterRecord } from '../../src/api/member-detail'
 import { checkPassword } from '../order/op'
 import { money, moment, sum } from '../random'
-import { find, refuse, text } from '../routes'
+import { answers, find, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import type { Member, Promoter } from './member'
@@ -61,29 +62,29 @@ function promoterRecord(shop: Shop, { id, promoter }: Member): PromoterRecord {
 
 /** How a member becomes one who brings merchants, and stops being one. */
 export const promoters: Area = {
-  routes: {
-    'GET /shop/apps/merch/manage/promoter/promoter-detail': ({ shop, query }) => ({
+  routes: [
+    answers(promoterInfo, ({ shop, query }) => ({
       data: promoterRecord(shop, find(shop.members, query.id, '会员不存在')),
-    }),
+    })),
 
-    'POST /shop/apps/merch/manage/promoter/manual-promoter': ({ shop, query }) => {
+    answers(promoterManual, ({ shop, query }) => {
       const member = find(shop.members, query.member_id, '会员不存在')
       if ((member.promoter?.status ?? -1) >= 0) refuse('该会员已经是推广员或已提交申请')
       const time = moment()
       const invite_code = `TG${shop.random.digits(6)}`
       member.promoter = { status: 1, disable: 0, apply_time: time, become_time: time, invite_code }
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/promoter/change-enable': call => {
+    answers(promoterChangeEnable, call => {
       const disable = text(call.query.disable)
       if (disable !== '0' && disable !== '1') refuse('参数不正确')
       promoterOf(call, 1).disable = Number(disable)
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/promoter/relieve-promoter': call => {
+    answers(relievePromoter, call => {
       const promoter = promoterOf(call, 1)
       checkPassword(call)
       Object.assign(promoter, { status: -1, cause: text(call.query.relieve_cause).trim() || refuse('请填写解除原因') })
-    },
-  },
+    }),
+  ],
 }

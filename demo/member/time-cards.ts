@@ -1,6 +1,7 @@
+import { timeGoodMemberCardList } from '../../src/api/member-assets'
 import type { MemberTimeCard } from '../../src/api/member-assets'
 import { moment } from '../random'
-import { number, rows, text } from '../routes'
+import { answers, number, rows, text } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 
@@ -16,8 +17,8 @@ export const usableCards = (shop: Shop, member_id: unknown) =>
     .sort((one, other) => one.effective_time.localeCompare(other.effective_time))
 
 export const timeCards: Area = {
-  routes: {
-    'GET /shop/apps/timegoods/manage/check/member-card-list': ({ shop, query }) => {
+  routes: [
+    answers(timeGoodMemberCardList, ({ shop, query }) => {
       const cards = usableCards(shop, query.member_id).map(
         ({ image, name, effective_time, is_limit_times, times, code }): MemberTimeCard => ({
           image,
@@ -29,6 +30,6 @@ export const timeCards: Area = {
         }),
       )
       return { ...rows(cards, query), page: number(query.page, 1) }
-    },
-  },
+    }),
+  ],
 }

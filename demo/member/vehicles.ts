@@ -1,4 +1,6 @@
-import { find, refuse, text } from '../routes'
+import { ocrVin } from '../../src/api/member'
+import { setFrameDetailSave } from '../../src/api/member-detail'
+import { answers, find, refuse, text } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import type { Member } from './member'
@@ -69,18 +71,18 @@ export const vehicles: Area = {
       ['LPCA3E4C6N8216057', '', 'LBLB7G5D2R1099431'].forEach((vin, at) => (shop.members[at]!.frame_number = vin))
   },
 
-  routes: {
+  routes: [
     /** Knows a photo by its name, and takes any other for that of a known car. */
-    'POST /shop/manage/member/index/ocr-vin': ({ platform, shop, query }) => {
+    answers(ocrVin, ({ platform, shop, query }) => {
       const photo = platform.files.get(text(query.url).split('/attachment/')[1] ?? '') ?? refuse('图片不存在')
       if (!shop.vehicleQuota.frame_ocr) refuse('车架号识别次数已用完')
       shop.vehicleQuota.frame_ocr--
       if (photo.name.includes('blurred')) refuse('未识别到车架号，请重新拍摄')
       return { license: frame.exec(photo.name)?.[0] ?? 'LPCK9T2B4P3071865' }
-    },
+    }),
 
     /** A licence plate, or a frame number, which is looked up at the shop's expense. */
-    'POST /shop/manage/member/set-frame-detail-save': ({ shop, query }) => {
+    answers(setFrameDetailSave, ({ shop, query }) => {
       const member = find(shop.members, query.id, '会员不存在')
       if ('license_number' in query) return void (member.license_number = text(query.license_number).trim())
       const vin = text(query.frame_number).trim().toUpperCase()
@@ -91,6 +93,6 @@ export const vehicles: Area = {
       }
       member.frame_number = vin
       return { data: { ...(vin && lookUp(vin)), frame_search: shop.vehicleQuota.frame_search } }
-    },
-  },
+    }),
+  ],
 }

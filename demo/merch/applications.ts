@@ -1,7 +1,16 @@
+import {
+  manageMerchEdit,
+  merchApplyDetail,
+  merchApplyList,
+  merchApplyProcess,
+  merchApplyRemark,
+  merchApplyRemarkAdd,
+  merchGetSpecialAccountPop,
+} from '../../src/api/merch'
 import type { MerchFormField } from '../../src/api/merch'
 import type { Member } from '../member/member'
 import { daysAgo, moment } from '../random'
-import { find, refuse, rows, text } from '../routes'
+import { answers, find, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import { rightsOf } from '../rights'
 import type { Shop } from '../shop'
@@ -155,8 +164,8 @@ export const applications: Area = {
     shop.merchants[0]!.remarks = ['旺季前提醒补货']
   },
 
-  routes: headOffice({
-    'GET /shop/apps/merch/manage/apply/list': ({ shop, query }) => {
+  routes: headOffice([
+    answers(merchApplyList, ({ shop, query }) => {
       const { check_status, keywords, member } = query
       const [from, until] = [text(query['create_time[0]']), text(query['create_time[1]'])]
       const found = candidates(shop).filter(one => {
@@ -173,9 +182,9 @@ export const applications: Area = {
         found.map(one => row(shop, one)),
         query,
       )
-    },
+    }),
 
-    'GET /shop/apps/merch/manage/apply/detail': call => {
+    answers(merchApplyDetail, call => {
       const merchant = candidateOf(call, call.query.id)
       return {
         data: {
@@ -187,30 +196,30 @@ export const applications: Area = {
         shop_id: call.shop.id,
         settle_settings: { settle_type: merchant.settle_type },
       }
-    },
-
-    'GET /shop/apps/merch/manage/apply/get-remark': call => ({
-      list: candidateOf(call, call.query.merch_id).remarks.map(remark => ({ remark })),
     }),
-    'POST /shop/apps/merch/manage/apply/add-remark': call => {
-      candidateOf(call, call.query.merch_id).remarks.unshift(text(call.query.remark))
-    },
 
-    'POST /shop/apps/merch/manage/apply/process': call => {
+    answers(merchApplyRemark, call => ({
+      list: candidateOf(call, call.query.merch_id).remarks.map(remark => ({ remark })),
+    })),
+    answers(merchApplyRemarkAdd, call => {
+      candidateOf(call, call.query.merch_id).remarks.unshift(text(call.query.remark))
+    }),
+
+    answers(merchApplyProcess, call => {
       const step = steps[text(call.query.action)] ?? refuse('参数不正确')
       step(call, candidateOf(call, call.query.id))
-    },
+    }),
 
     // a question that changes the record: reading alone is free
-    'GET /shop/apps/merch/manage/index/set-special-account-pop': call => {
+    answers(merchGetSpecialAccountPop, call => {
       if (!rightsOf(call).can('merch.index.manage')) refuse('您没有该操作的权限')
       candidateOf(call, call.query.id).special_merchant_pro = '30.00'
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/index/edit': call => {
+    answers(manageMerchEdit, call => {
       const merchant = candidateOf(call, call.query.id)
       if (merchant.check_status === 0 || merchant.check_status === -1) gone()
       saveMerchant(call, merchant)
-    },
-  }),
+    }),
+  ]),
 }

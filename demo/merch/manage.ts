@@ -1,6 +1,21 @@
+import {
+  editMerchTag,
+  editShowEndTime,
+  manageChangeAccount,
+  manageChangeExpireTime,
+  manageChangePassword,
+  manageChangeStatus,
+  manageDelete,
+  manageMerchEditGet,
+  manageMerchList,
+  merchDashboard,
+  merchDetailDashboard,
+  setSpecialAccount,
+  updateMarginType,
+} from '../../src/api/merch'
 import { kept } from '../order/refund-money'
 import { sum } from '../random'
-import { find, number, refuse, rows, text } from '../routes'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 import { nameFits, promoterOf } from './applications'
@@ -56,18 +71,18 @@ function row({ goods, orders }: Shop, { id, shop_id, logo, name, contact_name, c
 
 /** The main shop's side of those who sell under its roof. */
 export const manage: Area = {
-  routes: headOffice({
-    'GET /shop/apps/merch/manage/index/overview': ({ shop }) => ({ data: mallFigures(shop) }),
+  routes: headOffice([
+    answers(merchDashboard, ({ shop }) => ({ data: mallFigures(shop) })),
 
-    'GET /shop/apps/merch/manage/index/list': ({ shop, query }) => ({
+    answers(manageMerchList, ({ shop, query }) => ({
       ...rows(
         shop.merchants.filter(merchant => matches(merchant, query)).map(merchant => row(shop, merchant)),
         query,
       ),
       groups_list: groups,
-    }),
+    })),
 
-    'GET /shop/apps/merch/manage/index/edit': call => {
+    answers(manageMerchEditGet, call => {
       const merchant = merchantAt(call)
       const member = call.shop.members.find(({ id }) => id === merchant.member_id)
       return {
@@ -80,64 +95,64 @@ export const manage: Area = {
         formData: { settle_type: merchant.settle_type },
         group_select: merchant.group_ids,
       }
-    },
+    }),
 
-    'GET /shop/apps/merch/manage/index/merch-overview': ({ shop, query }) => {
+    answers(merchDetailDashboard, ({ shop, query }) => {
       const merchant = shop.merchants.find(one => text(one.shop_id) === text(query.shop_id)) ?? refuse('商户不存在')
       return { data: merchantFigures(shop, merchant) }
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/index/delete': call => {
+    answers(manageDelete, call => {
       const { platform, shop } = call
       const merchant = merchantAt(call)
       if (merchant.margin_type) refuse('商户保证金未退款，请先退还保证金，再删除商户')
       closeAccount(platform, shop, merchant)
       shop.merchants = shop.merchants.filter(one => one !== merchant)
       for (const goods of shop.goods) if (goods.merch?.shop_id === merchant.shop_id) goods.status = -1
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/index/change-tags': call => {
+    answers(editMerchTag, call => {
       const tags = (call.query.merch_tags ?? []) as { value: string }[]
       if (tags.length > 5 || tags.some(({ value }) => !value || value.length > 15)) refuse('商户标签不正确')
       merchantAt(call).merch_tags = tags.map(({ value }) => ({ value }))
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/index/change-show-end-time': call => {
+    answers(editShowEndTime, call => {
       const { show_end_time, show_switch } = call.query
       Object.assign(merchantAt(call), { show_end_time: text(show_end_time), show_switch: flag(show_switch) })
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/index/change-end-time': call => {
+    answers(manageChangeExpireTime, call => {
       const { end_time, is_forever } = call.query
       if (!flag(is_forever) && !text(end_time)) refuse('请选择到期时间')
       Object.assign(merchantAt(call), { expire_time: text(end_time), is_forever: flag(is_forever) })
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/index/update-margin-type': call => {
+    answers(updateMarginType, call => {
       merchantAt(call).margin_type = flag(call.query.margin_type)
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/index/set-special-account': call => {
+    answers(setSpecialAccount, call => {
       merchantAt(call).special_merchant_account =
         text(call.query.special_merchant_account) || refuse('请填写特约商户号')
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/index/change-account': call => {
+    answers(manageChangeAccount, call => {
       setSignIn(call.platform, call.shop, merchantAt(call), text(call.query.account) || refuse('请填写账号'))
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/index/change-password': call => {
+    answers(manageChangePassword, call => {
       const merchant = merchantAt(call)
       setSignIn(call.platform, call.shop, merchant, merchant.account, text(call.query.password) || refuse('请填写密码'))
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/change-status': ({ shop, query }) => {
+    answers(manageChangeStatus, ({ shop, query }) => {
       const status = flag(query.status)
       const chosen = [query.ids].flat().map(id => find(shop.merchants, id, '商户不存在或已被删除'))
       const held = ({ margin_type, margin_money, margin_refund_id }: Merchant) =>
         margin_type === 1 && Number(margin_money) > 0 && !margin_refund_id
       if (!status && chosen.some(held)) refuse('请先退还保证金后进行禁用')
       for (const merchant of chosen) merchant.status = status
-    },
-  }),
+    }),
+  ]),
 }

@@ -1,3 +1,15 @@
+import {
+  checkList,
+  promoterCount,
+  promoterList,
+  withdrawApplyDetail,
+  withdrawCancelCheck,
+  withdrawCheck,
+  withdrawRefuse,
+  withdrawRemit,
+  withdrawApplyList,
+} from '../../src/api/merch-promoter'
+import { promoterChangeStatus } from '../../src/api/member-detail'
 import type { PromoterApplication, PromoterWithdrawal, PromoterWithdrawalDetail } from '../../src/api/merch-promoter'
 import { nameIn } from '../member/choices'
 import type { Member, Promoter } from '../member/member'
@@ -6,7 +18,7 @@ import type { Payout, PayoutFields } from '../member/payouts'
 import { applicantOf, rewardsOf } from '../member/promoters'
 import { kept } from '../order/refund-money'
 import { daysAgo, moment, sum } from '../random'
-import { find, number, refuse, rows, text } from '../routes'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import { headOffice } from './office'
@@ -114,13 +126,13 @@ export const promoterPayouts: Area = {
     })
   },
 
-  routes: headOffice({
-    'GET /shop/apps/merch/manage/promoter/count': ({ shop }) => {
+  routes: headOffice([
+    answers(promoterCount, ({ shop }) => {
       const at = (status: string) => shop.rewardWithdrawals.filter(one => one.status === status).length
       return { check_count: promotersOf(shop, 0).length, check_apply_count: at('0'), check_remit_count: at('1') }
-    },
+    }),
 
-    'GET /shop/apps/merch/manage/promoter/list': ({ shop, query }) => {
+    answers(promoterList, ({ shop, query }) => {
       const found = promotersOf(shop, 1).filter(
         one => named(one, query) && within(one.promoter.become_time, query, 'become_time'),
       )
@@ -133,9 +145,9 @@ export const promoterPayouts: Area = {
           return { member_id: id, avatar, nickname, all_prize_money: total, withdraw_money: withdrawn, disable }
         }),
       }
-    },
+    }),
 
-    'GET /shop/apps/merch/manage/promoter/check-list': ({ shop, query }) => {
+    answers(checkList, ({ shop, query }) => {
       const { status, level_id } = query
       const found = promotersOf(shop, 0, -1)
         .filter(
@@ -148,18 +160,18 @@ export const promoterPayouts: Area = {
         .sort((one, other) => other.promoter.apply_time.localeCompare(one.promoter.apply_time))
       const page = rows(found, query)
       return { ...page, list: page.list.map(one => applicationRow(shop, one)) }
-    },
+    }),
 
     /** Whom the shop has refused may be taken on after all. */
-    'POST /shop/apps/merch/manage/promoter/change-status': call => {
+    answers(promoterChangeStatus, call => {
       const status = number(call.query.status)
       const promoter = applicantOf(call)
       if (status === 1) return void Object.assign(promoter, { status, become_time: moment() })
       if (status !== -1) refuse('审核状态不正确')
       Object.assign(promoter, { status, cause: text(call.query.refuse_cause).trim() || refuse('请填写拒绝原因') })
-    },
+    }),
 
-    'GET /shop/apps/merch/manage/promoter/withdraw-list': ({ shop, query }) => {
+    answers(withdrawApplyList, ({ shop, query }) => {
       const found = shop.rewardWithdrawals.filter(
         one =>
           one.status === (text(query.status) || '0') &&
@@ -169,12 +181,16 @@ export const promoterPayouts: Area = {
       )
       const page = rows(found, query)
       return { ...page, list: page.list.map(one => rowOf(shop, one)) }
-    },
-
-    'GET /shop/apps/merch/manage/promoter/withdraw-detail': ({ shop, query }) => ({
-      data: detailOf(shop, find(shop.rewardWithdrawals, query.id, '提现申请不存在')),
     }),
 
-    ...payoutSteps('/shop/apps/merch/manage/promoter/withdraw-', shop => shop.rewardWithdrawals, '推广员提现'),
-  }),
+    answers(withdrawApplyDetail, ({ shop, query }) => ({
+      data: detailOf(shop, find(shop.rewardWithdrawals, query.id, '提现申请不存在')),
+    })),
+
+    ...payoutSteps(
+      { check: withdrawCheck, refuse: withdrawRefuse, cancelCheck: withdrawCancelCheck, remit: withdrawRemit },
+      shop => shop.rewardWithdrawals,
+      '推广员提现',
+    ),
+  ]),
 }

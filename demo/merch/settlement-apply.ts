@@ -1,8 +1,14 @@
+import {
+  merchApplySettlement,
+  merchApplySettlementInfo,
+  merchSettlementData,
+  merchSettlementDataRefresh,
+} from '../../src/api/merch-settlement'
 import type { SettlementApplyPayee, MerchSettlementOverview } from '../../src/api/merch-settlement'
 import type { Order } from '../order/order'
 import { orderTypes } from '../order/order'
 import { day, daysAgo, moment, money } from '../random'
-import { number, refuse, rows, text } from '../routes'
+import { answers, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 import { merchantOf } from './merchants'
@@ -155,28 +161,28 @@ function countAnew(shop: Shop, my: Merchant): MerchSettlementOverview {
 
 /** The merchant's own side. */
 export const settlementApply: Area = {
-  routes: {
-    'GET /shop/apps/merch/manage/withdraw/set': call => {
+  routes: [
+    answers(merchSettlementDataRefresh, call => {
       const my = myself(call)
       my.overview = countAnew(call.shop, my)
-    },
+    }),
 
-    'GET /shop/apps/merch/manage/settings/get': call => {
+    answers(merchSettlementData, call => {
       const my = myself(call)
       const { available, pending } = balanceOf(call.shop, my.shop_id)
       my.overview ??= countAnew(call.shop, my)
       const sharing = { available_amount: money(available / 100), pending_amount: money(pending / 100) }
       return { settings: { ...my.overview, sharing } }
-    },
+    }),
 
-    'GET /shop/apps/merch/manage/withdraw/order-info': call => {
+    answers(merchApplySettlementInfo, call => {
       const [my, { shop, query }] = [myself(call), call]
       const found = number(query.time_goods) ? usesToSettle(shop, my, query) : ordersToSettle(shop, my, query)
       return { ...found, info: { withdraw_info: waysOf(my) } }
-    },
+    }),
 
     /** The platform counts anew what it is asked for; the sums that were sent don't count. */
-    'POST /shop/apps/merch/manage/withdraw/apply': call => {
+    answers(merchApplySettlement, call => {
       const [my, { shop, query }] = [myself(call), call]
       const kind = number(query.withdraw_order_type)
       const ids = text(query.ids).split(',').filter(Boolean)
@@ -199,6 +205,6 @@ export const settlementApply: Area = {
       for (const each of covered) each.settlement_id = one.id
       shop.settlements.unshift(one)
       return { id: one.id }
-    },
-  },
+    }),
+  ],
 }

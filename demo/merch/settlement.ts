@@ -1,8 +1,17 @@
+import {
+  merchHandlePay,
+  merchSettlementAgree,
+  merchSettlementRecheck,
+  merchSettlementRemit,
+  merchSettlementRemitManual,
+  merchSettlementReviewDetail,
+  merchSettlementReviewList,
+} from '../../src/api/merch-settlement'
 import type { SettlementApplyPayee, SettlementRecord } from '../../src/api/merch-settlement'
 import { changePurse } from '../member/ledger'
 import type { Order } from '../order/order'
 import { moment, money } from '../random'
-import { find, number, refuse, rows, text } from '../routes'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { writeOffsOf } from '../verify/histories'
@@ -169,31 +178,31 @@ function pricesFor(call: Call, one: Settlement) {
 }
 
 /** What the shop's own people do with a settlement. */
-const review = headOffice({
-  'POST /shop/apps/merch/manage/withdraw/agree': call => {
+const review = headOffice([
+  answers(merchSettlementAgree, call => {
     const { shop, query } = call
     const one = settlementOf(call, query.id, 0)
     if (text(query.batch) === '1') return void Object.assign(one, { status: 1, agree_time: moment() })
     if (text(query.batch) !== '2') refuse('参数不正确')
     refuseSettlement(shop, one, text(query.reason) || refuse('请输入拒绝原因'))
-  },
+  }),
 
-  'POST /shop/apps/merch/manage/withdraw/reload-agree': call => {
+  answers(merchSettlementRecheck, call => {
     const one = settlementOf(call, call.query.id, 1)
     running(one)
     Object.assign(one, { status: 0, agree_time: '', log_status: 0, log_error_info: '' })
-  },
+  }),
 
-  'POST /shop/apps/merch/manage/withdraw/remit': call => {
+  answers(merchSettlementRemit, call => {
     const one = settlementOf(call, call.query.id, 1)
     if (one.payee.withdraw_type === 4) refuse('该结算单通过余额流转打款')
     if (number(call.query.manual)) return payOut(call.shop, one)
     running(one)
     if (one.payee.withdraw_type !== 2) refuse('该结算方式请线下打款后手动处理')
     Object.assign(one, { log_status: 1, log_error_info: '' })
-  },
+  }),
 
-  'POST /shop/apps/merch/manage/withdraw/remit-manual': call => {
+  answers(merchSettlementRemitManual, call => {
     const { shop, account } = call
     const one = settlementOf(call, call.query.id, 1)
     if (one.payee.withdraw_type !== 4) refuse('该结算单不通过余额流转打款')
@@ -203,30 +212,30 @@ const review = headOffice({
     payOut(shop, one)
     const remark = `商户结算 ${one.withdraw_no}`
     changePurse(shop, owner, 'balance', payout / 100, { kind: 'manual', by: account.username, remark })
-  },
+  }),
 
-  'POST /shop/apps/merch/manage/withdraw/check-chat-remit': call => {
+  answers(merchHandlePay, call => {
     const one = settlementOf(call, call.query.apply_id, 1)
     if (one.log_status !== 1) gone()
     endTransfer(call.shop, one)
-  },
-})
+  }),
+])
 
 export const settlement: Area = {
-  routes: {
+  routes: [
     ...review,
 
-    'GET /shop/apps/merch/manage/withdraw/withdraw-list': call => {
+    answers(merchSettlementReviewList, call => {
       const found = rows(listed(call), call.query)
       return { ...found, list: found.list.map(one => recordOf(call.shop, one)) }
-    },
+    }),
 
-    'GET /shop/apps/merch/manage/withdraw/detail': call => {
+    answers(merchSettlementReviewDetail, call => {
       if (call.store) refuse('您没有商户结算的权限')
       const one = settlementOf(call)
       return { info: recordOf(call.shop, one), order: { price_package: pricesFor(call, one) } }
-    },
-  },
+    }),
+  ],
 }
 
 /** What all settlements of some merchants come to, by state and in cents. */

@@ -1,6 +1,7 @@
+import { withdrawDetail, withdrawRows, withdrawWechatBalance, withdrawWechatRemit } from '../../src/api/merch-split'
 import type { SplitWithdrawal } from '../../src/api/merch-split'
 import { cents, daysAgo, moment, money } from '../random'
-import { find, refuse, rows, text } from '../routes'
+import { answers, find, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { merchantOf } from './merchants'
@@ -88,8 +89,8 @@ export const split: Area = {
     }))
   },
 
-  routes: {
-    'GET /shop/apps/merch/manage/withdraw/wechat-balance-manage': call => {
+  routes: [
+    answers(withdrawWechatBalance, call => {
       const holder = ownerOf(call)
       const own = balanceOf(call.shop, holder)
       return {
@@ -101,9 +102,9 @@ export const split: Area = {
           account_name: merchantOf(call)!.contact_name,
         },
       }
-    },
+    }),
 
-    'POST /shop/apps/merch/manage/withdraw/wechat-remit': call => {
+    answers(withdrawWechatRemit, call => {
       const { shop, query, account } = call
       const type = text(query.type)
       const holder = ownerOf(call, type)
@@ -121,9 +122,9 @@ export const split: Area = {
         bank_memo: text(query.bank_memo),
       })
       return { id }
-    },
+    }),
 
-    'GET /shop/apps/merch/manage/withdraw/wechat-balance': call => {
+    answers(withdrawRows, call => {
       const { shop, query } = call
       const type = text(query.type)
       const holder = ownerOf(call, type)
@@ -137,12 +138,12 @@ export const split: Area = {
           (!until || one.create_time <= until),
       )
       return { data: rows(found.map(recordOf), query) }
-    },
+    }),
 
-    'GET /shop/apps/merch/manage/withdraw/wechat-balance-detail': call => {
+    answers(withdrawDetail, call => {
       const holder = ownerOf(call)
       const own = call.shop.splitWithdrawals.filter(one => one.holder === holder)
       return { sharing: recordOf(find(own, call.query.id, '提现记录不存在')) }
-    },
-  },
+    }),
+  ],
 }

@@ -1,8 +1,14 @@
+import {
+  orderEditAddressGet,
+  orderEditAddressPost,
+  orderUtilsGetAddress,
+  orderUtilsSmartAddress,
+} from '../../src/api/order'
 import type { AddressParts, OrderAddress } from '../../src/api/order-address'
 import type { Order } from './order'
 import { orderOf } from './op'
 import { regionTable } from '../core/regions'
-import { number, refuse, text } from '../routes'
+import { answers, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 
 const { country, provinces, citys, areas } = regionTable
@@ -50,15 +56,19 @@ export function partsOf(address: string): AddressParts {
 }
 
 export const orderAddress: Area = {
-  routes: {
-    'GET /shop/manage/order/op/edit-address': call => addressForm(addressable(call)),
+  routes: [
+    answers(orderEditAddressGet, call => addressForm(addressable(call))),
 
-    'POST /shop/manage/order/op/edit-address': call => {
+    answers(orderEditAddressPost, call => {
       const order = addressable(call)
-      const given = (name: string) => text(call.query[name]).trim()
+      const given = (name: keyof typeof call.query) => text(call.query[name]).trim()
       if (!given('buyer_name') || !given('buyer_mobile')) refuse('请填写收件人')
       const abroad = given('country_code')
-      const [province, city, area] = ['province_code', 'city_code', 'area_code'].map(given) as [string, string, string]
+      const [province, city, area] = (['province_code', 'city_code', 'area_code'] as const).map(given) as [
+        string,
+        string,
+        string,
+      ]
       if (abroad ? !country[abroad] : !areas[city]?.[area] || !citys[province]?.[city]) refuse('地区不正确')
       Object.assign(order, {
         buyer_name: given('buyer_name'),
@@ -74,18 +84,18 @@ export const orderAddress: Area = {
           ...(given('lng') && { lng: number(given('lng')), lat: number(given('lat')) }),
         },
       })
-    },
+    }),
 
     /** Knows the homes of the members, and answers the nearest one. */
-    'GET /shop/manage/address/utils/get-full-address': ({ shop, query }) => {
+    answers(orderUtilsGetAddress, ({ shop, query }) => {
       const away = ({ lng, lat }: { lng: number; lat: number }) =>
         Math.hypot(lng - number(query.lng), lat - number(query.lat))
       const homes = shop.members.map(member => member.address)
       const near = homes.reduce((best, one) => (away(one) < away(best) ? one : best))
       if (away(near) > 1) refuse('该位置没有地址信息')
       return { data: { address: [near.province, near.city, near.area, near.detail].join('') } }
-    },
+    }),
 
-    'POST /shop/manage/address/utils/smart': ({ query }) => ({ data: partsOf(text(query.address)) }),
-  },
+    answers(orderUtilsSmartAddress, ({ query }) => ({ data: partsOf(text(query.address)) })),
+  ],
 }

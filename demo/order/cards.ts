@@ -1,9 +1,10 @@
+import { writeoff } from '../../src/api/order'
 import type { GiftpackageItem, TimeGoodsCard } from '../../src/api/order-detail'
 import { createCard } from '../verify/codes'
 import type { GiftItem, TimeCard } from '../verify/codes'
 import type { Order } from './order'
 import { moment } from '../random'
-import { find } from '../routes'
+import { answers, find } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import { restedEnough, useCard } from '../verify/verify'
@@ -57,10 +58,10 @@ export function cardsOf(shop: Shop, order: Order) {
 }
 
 export const orderCards: Area = {
-  routes: {
-    'POST /shop/apps/timegoods/manage/check/manage-writeoff': call => {
+  routes: [
+    answers(writeoff, call => {
       const own = call.shop.timeCards.filter(card => call.orders.includes(card.order))
       useCard(call, find(own, call.query.id, '计次时卡不存在'), call.query)
-    },
-  },
+    }),
+  ],
 }

@@ -1,3 +1,4 @@
+import { orderDetail as orderDetailEndpoint, orderMakeDispatchLog } from '../../src/api/order'
 import type { CarrierNotice, DetailOrder, OrderDetailReply, OrderPackage } from '../../src/api/order-detail'
 import { bookingOf } from './booking'
 import { addressOf } from './order'
@@ -6,7 +7,7 @@ import { cardsOf, giftsOf } from './cards'
 import { orderRow, switches } from './list'
 import { cityMethods } from './package'
 import { money } from '../random'
-import { find } from '../routes'
+import { answers, find } from '../routes'
 import type { Area, Call } from '../routes'
 import { servicesOf } from './service'
 import type { Shop } from '../shop'
@@ -193,17 +194,18 @@ const handedOver = ({ shop, store }: Call) =>
   shop.writeOffs.flatMap(({ of, store_id }) => (store_id === store?.id && 'order_no' in of ? [of] : []))
 
 export const orderDetail: Area = {
-  routes: {
-    'GET /shop/manage/order/detail/one': call =>
+  routes: [
+    answers(orderDetailEndpoint, call =>
       detailOf(call.shop, find([...call.orders, ...handedOver(call)], call.query.id, '订单不存在或已被删除')),
+    ),
 
-    'GET /shop/apps/make/manage/index/select-express': ({ orders, query }) => {
+    answers(orderMakeDispatchLog, ({ orders, query }) => {
       const order = find(orders, query.order_id, '订单不存在')
       const steps = [
         { status_text: '骑手已取货', create_time: order.send_time },
         { status_text: '配送单已接单', create_time: order.send_time },
       ]
       return { express: steps, order_number: `PT${order.order_no.slice(-12)}`, gen_num: order.gen_num }
-    },
-  },
+    }),
+  ],
 }

@@ -1,8 +1,18 @@
+import {
+  orderListAll,
+  orderListClose,
+  orderListExpress,
+  orderListFinish,
+  orderListPay,
+  orderListReceive,
+  orderListRefund,
+  storeAllList,
+} from '../../src/api/order'
 import { goodsKinds, orderTypes, payTypes } from './order'
 import type { Order } from './order'
 import { seedPast } from './past'
 import { sellersOf } from '../merch/merchants'
-import { rows, text } from '../routes'
+import { answers, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 
@@ -106,14 +116,14 @@ const list = (name: OrderListName) => (call: Call) => reply(call, listOrders(cal
 export const orderList: Area = {
   seed: seedPast,
 
-  routes: {
-    'GET /shop/manage/order/list/all': list('all'),
-    'GET /shop/manage/order/list/pay': list('pay'),
-    'GET /shop/manage/order/list/express': list('express'),
-    'GET /shop/manage/order/list/receive': list('receive'),
-    'GET /shop/manage/order/list/finish': list('finish'),
-    'GET /shop/manage/order/list/close': list('close'),
-    'GET /shop/manage/order/list/refund': list('all'),
-    'GET /shop/manage/order/list/store-list': ({ shop }) => ({ list: shop.stores }),
-  },
+  routes: [
+    answers(orderListAll, list('all')),
+    answers(orderListPay, list('pay')),
+    answers(orderListExpress, list('express')),
+    answers(orderListReceive, list('receive')),
+    answers(orderListFinish, list('finish')),
+    answers(orderListClose, list('close')),
+    answers(orderListRefund, list('all')),
+    answers(storeAllList, ({ shop }) => ({ list: shop.stores })),
+  ],
 }

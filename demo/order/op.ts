@@ -1,3 +1,16 @@
+import {
+  orderBookeaseConfirm,
+  orderBookingConfirmUse,
+  orderBookingOnceConfirmUse,
+  orderClose,
+  orderFetch,
+  orderFinish,
+  orderGiftpackageCloseConfirm,
+  orderGiftpackageWriteOffGet,
+  orderGiftpackageWriteOffSubmit,
+  orderPay,
+  orderRefundAndClose,
+} from '../../src/api/order'
 import type { OrderActionFlags } from '../../src/api/order'
 import { codesOf } from './booking'
 import { allow, closeOrder, payOrder, sendOrder } from './order'
@@ -5,7 +18,7 @@ import type { Order } from './order'
 import { passwordFits } from '../sessions'
 import { cents, money } from '../random'
 import { kept, repay } from './refund-money'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import { checkGift, giftCodes, giftInfo, handOver, useBooking, useGift, weigh } from '../verify/verify'
 
@@ -48,8 +61,8 @@ function refundable({ status, type, order_type }: Order) {
 }
 
 export const orderOp: Area = {
-  routes: {
-    'POST /shop/manage/order/op/pay': call => {
+  routes: [
+    answers(orderPay, call => {
       const order = orderThatMay(call, 'pay_able')
       checkPassword(call)
       if (order.order_type !== '5' || order.deposit_is_pay) {
@@ -59,31 +72,31 @@ export const orderOp: Area = {
         order.deposit_is_pay = 1
         allow(order)
       }
-    },
+    }),
 
-    'POST /shop/manage/order/op/finish': call => {
+    answers(orderFinish, call => {
       const order = orderThatMay(call, 'receive_able')
       // a delivery of water is confirmed with its buckets
       if (!('retrieve_bucket_count' in call.query) || 'password' in call.query) checkPassword(call)
       takeBuckets(call, order)
       handOver(call, order)
-    },
+    }),
 
-    'POST /shop/manage/order/op/fetch': call => {
+    answers(orderFetch, call => {
       const order = orderThatMay(call, 'selffetch_able')
       checkSync(call, order)
       takeBuckets(call, order)
       weigh(call.shop, order, (call.query.order_goods_weight ?? {}) as Record<string, unknown>)
       handOver(call, order)
-    },
+    }),
 
-    'POST /shop/manage/order/op/close': call => {
+    answers(orderClose, call => {
       const order = orderThatMay(call, 'close_able')
       order.remark_close_saler = text(call.query.remark).trim() || refuse('请填写关闭原因')
       closeOrder(order)
-    },
+    }),
 
-    'POST /shop/manage/order/op/close-and-refund': call => {
+    answers(orderRefundAndClose, call => {
       const { query } = call
       const order = orderOf(call)
       if (!refundable(order)) refuse(`订单${order.status_text}，不能退款，请刷新后查看`)
@@ -97,18 +110,17 @@ export const orderOp: Area = {
       order.remark_close_saler = text(query.remark_close_saler)
       closeOrder(order)
       repay(call.shop, order, cents(order.refund_price))
-    },
+    }),
 
-    'POST /shop/apps/bookease/manage/order/confirm': call =>
-      sendOrder(orderThatMay(call, 'send_able', call.query.order_id)),
+    answers(orderBookeaseConfirm, call => sendOrder(orderThatMay(call, 'send_able', call.query.order_id))),
 
-    'POST /shop/apps/booking/manage/index/listbatch': call => {
+    answers(orderBookingConfirmUse, call => {
       const order = orderThatMay(call, 'receive_able', call.query.order_id)
       checkPassword(call)
       handOver(call, order)
-    },
+    }),
 
-    'GET /shop/apps/giftpackage/manage/order/write-off-detail': call => {
+    answers(orderGiftpackageWriteOffGet, call => {
       const order = orderOf(call, call.query.order_id)
       const { time_type, start_effective_time } = order.giftpackage_order ?? refuse('该订单没有礼包')
       const codes = giftCodes(call.shop).filter(({ item }) => item.order === order)
@@ -119,10 +131,10 @@ export const orderOp: Area = {
         status: code.status,
       }))
       return { setting: { time_type, start_effective_time }, list, settings: {} }
-    },
+    }),
 
     /** All of them or none. */
-    'POST /shop/apps/giftpackage/manage/order/manage-write-off': call => {
+    answers(orderGiftpackageWriteOffSubmit, call => {
       const own = giftCodes(call.shop).filter(({ item }) => call.orders.includes(item.order))
       const chosen = ((call.query.write_off_data ?? []) as Params[]).map(({ id, store_id }) => ({
         code: find(own, id, '该礼品不存在'),
@@ -131,9 +143,9 @@ export const orderOp: Area = {
       if (!chosen.length) refuse('请选择至少一个需要核销的礼包商品')
       for (const { code, store_id } of chosen) checkGift(code, store_id)
       for (const { code, store_id } of chosen) useGift(call, code, { store_id })
-    },
+    }),
 
-    'POST /shop/apps/booking/manage/index/finish': call => {
+    answers(orderBookingOnceConfirmUse, call => {
       const { shop, query } = call
       const order = orderThatMay(call, 'receive_able', query.order_id)
       checkPassword(call)
@@ -141,9 +153,9 @@ export const orderOp: Area = {
         codesOf(shop, order).find(one => one.verify_code === text(query.finish_code)) ?? refuse('预约码不存在')
       if (code.status) refuse('预约码已使用')
       useBooking(call, order, [code])
-    },
+    }),
 
-    'GET /shop/apps/giftpackage/manage/order/close-confirm': call => {
+    answers(orderGiftpackageCloseConfirm, call => {
       const order = orderOf(call, call.query.order_id)
       const codes = call.shop.gifts.filter(item => item.order === order).flatMap(item => item.codes)
       return {
@@ -151,6 +163,6 @@ export const orderOp: Area = {
         giftpackage_count: codes.length,
         write_off_count: codes.filter(code => code.status).length,
       }
-    },
-  },
+    }),
+  ],
 }

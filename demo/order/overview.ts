@@ -1,6 +1,12 @@
+import {
+  orderIndexAllOrderData,
+  orderIndexGetOrderCount,
+  orderIndexGetOrderMoney,
+  orderIndexRealTimeData,
+} from '../../src/api/order'
 import { figures, lastDays, paidOrders, placedOrders, today, yesterday } from '../workbench/figures'
 import { casesOpen, listOrders } from './list'
-import { number } from '../routes'
+import { answers, number } from '../routes'
 import type { Area } from '../routes'
 
 /** A figure of today beside yesterday's: "-" where there was none to compare with. */
@@ -10,8 +16,8 @@ export function compared(now: number | string, before: number | string) {
 }
 
 export const orderOverview: Area = {
-  routes: {
-    'GET /shop/manage/order/real-time-data': ({ orders }) => {
+  routes: [
+    answers(orderIndexRealTimeData, ({ orders }) => {
       const [placed, placedBefore] = [today(), yesterday()].map(date => figures(placedOrders(orders, date)))
       const [paid, paidBefore] = [today(), yesterday()].map(date => figures(paidOrders(orders, date)))
       return {
@@ -21,9 +27,9 @@ export const orderOverview: Area = {
           member_data: compared(placed!.members, placedBefore!.members),
         },
       }
-    },
+    }),
 
-    'GET /shop/manage/order/all-order-data': ({ orders }) => {
+    answers(orderIndexAllOrderData, ({ orders }) => {
       const count = (list: 'pay' | 'express' | 'receive') => listOrders(orders, list).length
       return {
         data: {
@@ -33,16 +39,16 @@ export const orderOverview: Area = {
           refund: listOrders(orders, 'all').filter(casesOpen).length,
         },
       }
-    },
+    }),
 
-    'GET /shop/manage/order/get-order-count': ({ orders, query }) => {
+    answers(orderIndexGetOrderCount, ({ orders, query }) => {
       const days = lastDays(number(query.days, 7))
       return { data: { days, datas: days.map(date => placedOrders(orders, date).length) } }
-    },
+    }),
 
-    'GET /shop/manage/order/get-order-money': ({ orders, query }) => {
+    answers(orderIndexGetOrderMoney, ({ orders, query }) => {
       const days = lastDays(number(query.days, 7))
       return { data: { days, datas: days.map(date => Number(figures(paidOrders(orders, date)).amount)) } }
-    },
-  },
+    }),
+  ],
 }

@@ -1,3 +1,14 @@
+import {
+  maiyatianGet,
+  opCancelSendDistribution,
+  orderChangeExpressGet,
+  orderChangeExpressPost,
+  orderPackageExpress,
+  orderSendCancel,
+  orderSendSubmit,
+  selectExpress,
+  sendGet,
+} from '../../src/api/order'
 import type { ExpressForm, ShipLine, TrackingRecord, VirtualDeliveryContent } from '../../src/api/order-shipping'
 import { isWeighed } from '../goods/goods'
 import { exact } from '../goods/stock'
@@ -6,7 +17,7 @@ import type { Order, OrderLine, Package } from './order'
 import { checkSync, orderOf, orderThatMay } from './op'
 import { cents, moment, money } from '../random'
 import { repay } from './refund-money'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 import { refundFor } from '../verify/verify'
@@ -180,14 +191,15 @@ export const orderPackage: Area = {
     shop.erp321 = shop.id === 104 ? 1 : 0
   },
 
-  routes: {
-    'GET /shop/manage/order/op/send': call => {
+  routes: [
+    answers(sendGet, call => {
       const { shop } = call
       const order = orderThatMay(call, 'send_able')
       return {
         order_goods: order.order_goods.map(line => shipLine(order, line)),
-        express: isCity(order) ? cityMethods : expressCompanies,
-        is_city_distribution: isCity(order) ? 1 : 0,
+        ...(isCity(order)
+          ? { is_city_distribution: 1 as const, express: cityMethods }
+          : { is_city_distribution: 0 as const, express: expressCompanies }),
         buyer_name: order.buyer_name,
         buyer_mobile: order.buyer_mobile,
         address: addressOf(shop, order),
@@ -196,9 +208,9 @@ export const orderPackage: Area = {
         limit_distribution: order.limit_distribution ?? null,
         erp321: shop.erp321,
       }
-    },
+    }),
 
-    'POST /shop/manage/order/op/send': call => {
+    answers(orderSendSubmit, call => {
       const { query } = call
       const order = orderThatMay(call, 'send_able')
       if (order.groups_success && order.groups_success !== 1) refuse('订单未成团，不能发货')
@@ -206,31 +218,31 @@ export const orderPackage: Area = {
       if ('content' in query) deliver(order, query.content)
       else if (Array.isArray(query.order_goods_id)) sendOrder(order)
       else ship(call, order)
-    },
+    }),
 
-    'POST /shop/manage/order/op/cancel-send': call => cancelPackage(call, false),
-    'POST /shop/manage/order/op/cancel-send-city-distribution': call => cancelPackage(call, true),
+    answers(orderSendCancel, call => cancelPackage(call, false)),
+    answers(opCancelSendDistribution, call => cancelPackage(call, true)),
 
-    'GET /shop/manage/order/op/change-send': call => {
+    answers(orderChangeExpressGet, call => {
       const { order, one } = packageUnderway(call)
       const { id, no_express, express_id, express_sn, remark } = one
       const form: ExpressForm = { no_express: text(no_express), express_id, express_sn }
       return { express: expressCompanies, packages: [{ id, order_id: order.id, ...form, remark }] }
-    },
+    }),
 
-    'POST /shop/manage/order/op/change-send': call => {
+    answers(orderChangeExpressPost, call => {
       const changes = call.query.package_data as Params[]
       for (const change of changes) Object.assign(packageUnderway(call, change.package_id).one, expressOf(change))
-    },
+    }),
 
-    'GET /shop/manage/order/detail/package-express': call => {
+    answers(orderPackageExpress, call => {
       const { order, one } = tracked(call)
       const data = one.no_express ? [] : steps(order, one, way)
       const records: TrackingRecord[] = data.map(([date_time, step]) => ({ date_time, step }))
       return { express_name: one.express_name, express_sn: one.express_sn, express: { data: records } }
-    },
+    }),
 
-    'GET /shop/manage/order/detail/select-express': call => {
+    answers(selectExpress, call => {
       const { order, one } = tracked(call)
       const express: TrackingRecord[] = steps(order, one, cityWay).map(([create_time, status_text]) => ({
         create_time,
@@ -238,12 +250,12 @@ export const orderPackage: Area = {
       }))
       const method = cityMethods.find(({ type }) => text(type) === one.city_distribution_type)
       return { express_name: method?.name, express_sn: `PS${one.id}`, express }
-    },
+    }),
 
-    'GET /shop/apps/maiyatian/manage/order/price': call => {
+    answers(maiyatianGet, call => {
       orderOf(call, call.query.order_id)
       const amounts = couriers.map(({ amount }) => amount)
-      return { data: { min_price: amounts[0], max_price: amounts.at(-1), detail: couriers } }
-    },
-  },
+      return { data: { min_price: amounts[0], max_price: amounts.at(-1)!, detail: couriers } }
+    }),
+  ],
 }

@@ -1,9 +1,10 @@
+import { changePriceGet, changePriceLog, orderChangePriceSubmit } from '../../src/api/order'
 import type { PriceChange, PriceForm } from '../../src/api/order-price'
 import { price } from './order'
 import type { Order, OrderLine } from './order'
 import { orderOf, orderThatMay } from './op'
 import { cents, money, moment } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Params } from '../routes'
 
 declare module './order' {
@@ -43,10 +44,10 @@ function formOf(order: Order): PriceForm {
 }
 
 export const orderPrice: Area = {
-  routes: {
-    'GET /shop/manage/order/op/change-price': call => formOf(orderThatMay(call, 'change_price_able')),
+  routes: [
+    answers(changePriceGet, call => formOf(orderThatMay(call, 'change_price_able'))),
 
-    'POST /shop/manage/order/op/change-price': call => {
+    answers(orderChangePriceSubmit, call => {
       const { query, shop, account } = call
       const order = orderThatMay(call, 'change_price_able')
       const { original_price, original_dispatch_price } = formOf(order).order
@@ -77,10 +78,10 @@ export const orderPrice: Area = {
         change_price: money((cents(order.pay_price) - cents(before_price)) / 100),
       }
       order.price_changes = [row, ...(order.price_changes ?? [])]
-    },
-
-    'GET /shop/manage/order/op/change-price-log': call => ({
-      list: orderOf(call, call.query.order_id).price_changes ?? [],
     }),
-  },
+
+    answers(changePriceLog, call => ({
+      list: orderOf(call, call.query.order_id).price_changes ?? [],
+    })),
+  ],
 }

@@ -1,10 +1,16 @@
+import {
+  orderRefundSingleList,
+  orderSingleRefundGet,
+  orderSingleRefundPost,
+  supplementFetch,
+} from '../../src/api/order'
 import type { PartialRefund, PickupLine, RefundableLine } from '../../src/api/order-refund'
 import type { Order, OrderLine } from './order'
 import { orderOf, orderThatMay } from './op'
 import { moment, money } from '../random'
 import { freightLeft, giveBack, linePaid, lineLeft, repay, unitsLeft } from './refund-money'
 import type { LineRefund } from './refund-money'
-import { find, number, refuse } from '../routes'
+import { answers, find, number, refuse } from '../routes'
 import type { Area, Params } from '../routes'
 
 declare module './order' {
@@ -63,10 +69,10 @@ function refundOf(order: Order, { order_goods_id, total, refund_price }: Params)
 }
 
 export const singleRefund: Area = {
-  routes: {
-    'GET /shop/manage/order/op/single-list': call => ({ list: orderOf(call).partialRefunds ?? [] }),
+  routes: [
+    answers(orderRefundSingleList, call => ({ list: orderOf(call).partialRefunds ?? [] })),
 
-    'GET /shop/manage/order/op/single-refund': call => {
+    answers(orderSingleRefundGet, call => {
       const order = orderThatMay(call, 'can_refund_once')
       const freight = freightLeft(order)
       return {
@@ -74,9 +80,9 @@ export const singleRefund: Area = {
         can_refund_dispatch: freight > 0,
         can_refund_dispatch_price: money(freight / 100),
       }
-    },
+    }),
 
-    'POST /shop/manage/order/op/single-refund': call => {
+    answers(orderSingleRefundPost, call => {
       const { shop, account, query } = call
       const order = orderThatMay(call, 'can_refund_once')
       const lines = ((query.refund ?? []) as Params[]).map(item => refundOf(order, item))
@@ -102,10 +108,10 @@ export const singleRefund: Area = {
         },
         ...(order.partialRefunds ?? []),
       ]
-    },
-
-    'GET /shop/manage/order/op/refund-or-supplement-fetch': call => ({
-      order_goods: orderThatMay(call, 'selffetch_able').order_goods.map(pickupLine),
     }),
-  },
+
+    answers(supplementFetch, call => ({
+      order_goods: orderThatMay(call, 'selffetch_able').order_goods.map(pickupLine),
+    })),
+  ],
 }

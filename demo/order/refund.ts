@@ -1,3 +1,11 @@
+import {
+  orderAllOrderRefundOk,
+  orderRefundAllowGet,
+  orderRefundAllowPost,
+  orderRefundDenyGet,
+  orderRefundDenyPost,
+  orderRefundDetail,
+} from '../../src/api/order'
 import type { OrderRefund, RefundAddress, RefundAllowReply } from '../../src/api/order-refund'
 import { addressOf, expressCompanies } from './order'
 import type { Order } from './order'
@@ -8,7 +16,7 @@ import { buyerMoves, deny, invite, nextMove, refund, refundTypes, reship } from 
 import type { AfterSale } from './refund-case'
 import { keptCents, repay } from './refund-money'
 import { regionTable } from '../core/regions'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 
@@ -107,22 +115,23 @@ export const afterSale: Area = {
     if (size === 'large') shop.buyerTakes = 15000
   },
 
-  routes: {
-    'GET /shop/manage/order/refund/one': call => {
+  routes: [
+    answers(orderRefundDetail, call => {
       const one = caseOf(call)
       return { refund: detailOf(one), supplier_data: one.order.is_carrier_order ? supplierOf(one.order) : null }
-    },
+    }),
 
-    'GET /shop/manage/order/refund/deny': call => {
+    answers(orderRefundDenyGet, call => {
       const one = openCaseOf(call)
       nextMove(one)
       return { refund: { id: one.id, type_name: refundTypes[one.type], apply_price: one.apply_price } }
-    },
+    }),
 
-    'POST /shop/manage/order/refund/deny': call =>
+    answers(orderRefundDenyPost, call =>
       deny(openCaseOf(call), text(call.query.reason).trim() || refuse('请填写拒绝理由')),
+    ),
 
-    'GET /shop/manage/order/refund/allow': (call): RefundAllowReply => {
+    answers(orderRefundAllowGet, (call): RefundAllowReply => {
       const one = openCaseOf(call)
       nextMove(one)
       const { id, type, apply_price, service_price, step, whole, lines, order } = one
@@ -141,9 +150,9 @@ export const afterSale: Area = {
         refund_address: returnAddresses(call.shop),
         refund_address_default_id: 1,
       }
-    },
+    }),
 
-    'POST /shop/manage/order/refund/allow': call => allow(call, false),
-    'POST /shop/manage/order/refund/all-allow': call => allow(call, true),
-  },
+    answers(orderRefundAllowPost, call => allow(call, false)),
+    answers(orderAllOrderRefundOk, call => allow(call, true)),
+  ],
 }

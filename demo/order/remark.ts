@@ -1,7 +1,8 @@
+import { orderRemarkAdd, remarkList } from '../../src/api/order'
 import type { OrderRemark } from '../../src/api/order'
 import { orderOf } from './op'
 import { moment } from '../random'
-import { refuse, text } from '../routes'
+import { answers, refuse, text } from '../routes'
 import type { Area } from '../routes'
 
 declare module './order' {
@@ -26,10 +27,10 @@ export const remark: Area = {
     order.remark_num = order.remarks.length
   },
 
-  routes: {
-    'GET /shop/manage/order/op/remark': call => ({ list: orderOf(call).remarks ?? [] }),
+  routes: [
+    answers(remarkList, call => ({ list: orderOf(call).remarks ?? [] })),
 
-    'POST /shop/manage/order/op/remark': call => {
+    answers(orderRemarkAdd, call => {
       const order = orderOf(call)
       const remark = text(call.query.remark)
       if (!remark.trim()) refuse('请填写备注内容')
@@ -37,6 +38,6 @@ export const remark: Area = {
       const { username: name } = call.account
       order.remarks = [{ id: call.shop.nextId(), name, create_time: moment(), remark }, ...(order.remarks ?? [])]
       order.remark_num = order.remarks.length
-    },
-  },
+    }),
+  ],
 }

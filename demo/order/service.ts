@@ -1,3 +1,9 @@
+import {
+  orderBookeaseFinish,
+  orderBookeaseIncService,
+  orderBookeaseRefund,
+  orderBookeaseService,
+} from '../../src/api/order'
 import type { BookedService } from '../../src/api/order-detail'
 import { enterOrder } from './books'
 import { closeOrder, createLine, placeOrder } from './order'
@@ -5,7 +11,7 @@ import type { Order } from './order'
 import { checkPassword } from './op'
 import { money, moment } from '../random'
 import { keptCents, repay } from './refund-money'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { handOver } from '../verify/verify'
@@ -82,28 +88,28 @@ function serviceAt({ orders, query }: Call, ...statuses: number[]) {
 }
 
 export const service: Area = {
-  routes: {
-    'POST /shop/apps/bookease/manage/order/service': call => {
+  routes: [
+    answers(orderBookeaseService, call => {
       const order = serviceAt(call, 1)
       checkPassword(call)
       order.job = { start: moment(), end: '' }
-    },
+    }),
 
-    'POST /shop/apps/bookease/manage/order/finish': call => {
+    answers(orderBookeaseFinish, call => {
       const order = serviceAt(call, 2)
       checkPassword(call)
       order.job!.end = moment()
       handOver(call, order)
-    },
+    }),
 
-    'POST /shop/apps/bookease/manage/order/refund': call => {
+    answers(orderBookeaseRefund, call => {
       const order = serviceAt(call, 1)
       order.refund_price = order.pay_price
       closeOrder(order)
       repay(call.shop, order, keptCents(order))
-    },
+    }),
 
-    'POST /shop/apps/bookease/manage/order/inc-service': call => {
+    answers(orderBookeaseIncService, call => {
       const { shop, query } = call
       const to = serviceAt(call, 2)
       const [price, hour] = [number(query.price), number(query.hour, -1)]
@@ -126,6 +132,6 @@ export const service: Area = {
       })
       order.added = { to: to.id, id: shop.nextId(), hour, unit: text(query.unit) }
       enterOrder(shop, order)
-    },
-  },
+    }),
+  ],
 }

@@ -1,8 +1,9 @@
+import { allotCreate, getAllotOne, getTransferList, setAllotAudit } from '../../src/api/pennoro'
 import type { AllotDetail, AllotDocument } from '../../src/api/pennoro'
 import { isWeighed } from '../goods/goods'
 import { changeStock, exact, goodsEver, rowOf } from '../goods/stock'
 import { moment } from '../random'
-import { find, number, refuse, rows, text } from '../routes'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 import { describe, isNamed, isWithin, numberOf, quantityOf, warehouseOf } from './stock'
@@ -250,8 +251,8 @@ export const allots: Area = {
   seed(shop) {
     shop.allots = []
   },
-  routes: {
-    'GET /shop/apps/pennoro/manage/allot/list': call => {
+  routes: [
+    answers(getTransferList, call => {
       const { shop, query } = call
       noMerchants(call)
       const fits = (wanted: unknown, id: number) => !text(wanted) || text(wanted) === text(id)
@@ -270,9 +271,9 @@ export const allots: Area = {
         store_open: shop.apps.store ? 1 : 0,
         store_list: shop.stores.map(({ id, store_name }) => ({ id, store_name })),
       }
-    },
-    'GET /shop/apps/pennoro/manage/allot/get-one': detail,
-    'POST /shop/apps/pennoro/manage/allot/create': create,
-    'POST /shop/apps/pennoro/manage/allot/audit': audit,
-  },
+    }),
+    answers(getAllotOne, detail),
+    answers(allotCreate, create),
+    answers(setAllotAudit, audit),
+  ],
 }

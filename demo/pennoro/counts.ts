@@ -1,8 +1,9 @@
+import { getAheadDetails, getAheadList, getCheckDetail, getCheckList, setCheckAdd } from '../../src/api/pennoro'
 import type { CountDocument, CountLine } from '../../src/api/pennoro'
 import { changeStock, exact } from '../goods/stock'
 import { holderOf } from '../merch/merchants'
 import { money, moment } from '../random'
-import { find, refuse, rows, text } from '../routes'
+import { answers, find, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import type { Typed } from './documents'
@@ -110,8 +111,8 @@ export const counts: Area = {
           ]
         : []
   },
-  routes: {
-    'GET /shop/apps/pennoro/manage/check/list': call => {
+  routes: [
+    answers(getCheckList, call => {
       const { shop, query } = call
       const holder = holderOf(call)
       const own = shop.counts.filter(count => count.holder === holder)
@@ -125,9 +126,9 @@ export const counts: Area = {
         .filter(({ stock_no, user_name }) => stock_no.includes(wanted) || user_name.includes(wanted))
       const users = new Map(own.map(({ uid, user_name }) => [uid, user_name]))
       return { user_list: [...users].map(([uid, name]) => ({ uid, name })), ...rows(found, query) }
-    },
+    }),
 
-    'GET /shop/apps/pennoro/manage/check/get-one': call => {
+    answers(getCheckDetail, call => {
       const { shop, query } = call
       const count = reach(call)
       const shelves = shelfIndex(shop)
@@ -147,9 +148,9 @@ export const counts: Area = {
           }
         }),
       }
-    },
+    }),
 
-    'POST /shop/apps/pennoro/manage/check/add': call => {
+    answers(setCheckAdd, call => {
       const { shop, query, account } = call
       postCount(shop, holderOf(call), (query.goods_list ?? []) as Typed[], {
         uid: account.uid,
@@ -158,19 +159,19 @@ export const counts: Area = {
         mobile: text(query.mobile),
         remark: text(query.remark),
       })
-    },
+    }),
 
-    'GET /shop/apps/pennoro/manage/check/ahead-list': call => {
+    answers(getAheadList, call => {
       const found = sheets(call).filter(({ name }) => name.includes(text(call.query.name)))
       const page = rows(found, call.query)
       return { ...page, list: page.list.map(({ id, name, create_time }) => ({ id, name, create_time })) }
-    },
+    }),
 
-    'GET /shop/apps/pennoro/manage/check/edit-ahead': call => {
+    answers(getAheadDetails, call => {
       const { holder, words } = find(call.shop.countSheets, call.query.id, '预设盘点单不存在')
       holderOf({ ...call, query: ownerQuery(call.shop, holder) })
       const wanted = shelvesOf(call.shop.goods, holder).filter(one => words.some(word => isNamed(one, word)))
       return { data: { goods_list: wanted.map(one => ({ ...stockGoods(call, one), stock: '', remark: '' })) } }
-    },
-  },
+    }),
+  ],
 }

@@ -1,10 +1,18 @@
+import {
+  getDeliveryList,
+  getStockDetail,
+  getStockList,
+  setStockAdd,
+  setStockBreakage,
+  setStockDelivery,
+} from '../../src/api/pennoro'
 import type { StockDocumentLine } from '../../src/api/pennoro'
 import { isWeighed } from '../goods/goods'
 import { changeStock, exact } from '../goods/stock'
 import type { Movement } from '../goods/stock'
 import { holderOf } from '../merch/merchants'
 import { money, moment } from '../random'
-import { number, refuse, rows, text } from '../routes'
+import { answers, number, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import {
@@ -187,12 +195,12 @@ export const documents: Area = {
   seed(shop) {
     shop.papers = {}
   },
-  routes: {
-    'GET /shop/apps/pennoro/manage/stock/list': call => documentList(call, type => type > 0 && type < 20),
-    'GET /shop/apps/pennoro/manage/stock/delivery-list': call => documentList(call, type => type >= 20 && type < 99),
-    'GET /shop/apps/pennoro/manage/stock/detail': detail,
-    'POST /shop/apps/pennoro/manage/stock/add': post(1),
-    'POST /shop/apps/pennoro/manage/stock/delivery': post(21),
-    'POST /shop/apps/pennoro/manage/stock/breakage': post(24),
-  },
+  routes: [
+    answers(getStockList, call => documentList(call, type => type > 0 && type < 20)),
+    answers(getDeliveryList, call => documentList(call, type => type >= 20 && type < 99)),
+    answers(getStockDetail, detail),
+    answers(setStockAdd, post(1)),
+    answers(setStockDelivery, post(21)),
+    answers(setStockBreakage, post(24)),
+  ],
 }

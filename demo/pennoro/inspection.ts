@@ -1,8 +1,9 @@
+import { beginInspector, getInspectorList, inspector, inspectorFinish } from '../../src/api/pennoro'
 import type { PackageContent, PackageRecord } from '../../src/api/pennoro'
 import { picture } from '../goods/manage'
 import { addressOf, allow } from '../order/order'
 import type { Package } from '../order/order'
-import { refuse, text } from '../routes'
+import { answers, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import { contentOf, hasOpenCase, parcelOf, parcelShelves, parcelsOf } from './parcels'
 import type { Parcel } from './parcels'
@@ -43,16 +44,16 @@ const foundIn = (one: Package, line: { id: number }) => one.found?.[line.id] ?? 
 
 /** Packages are compared with their orders, piece by piece, before they leave. */
 export const inspection: Area = {
-  routes: {
-    'GET /shop/apps/pennoro/manage/inspector/manage-list': call => {
+  routes: [
+    answers(getInspectorList, call => {
       const [part, exact] = [text(call.query.express_sn).trim(), text(call.query.express_sn_exact).trim()]
       const found = parcelsOf(call.orders).filter(({ order, one }) =>
         exact ? one.express_sn === exact : one.express_sn.includes(part) && (part || order.status === '2'),
       )
       return { list: found.map(one => record(call, one)), count: found.length }
-    },
+    }),
 
-    'GET /shop/apps/pennoro/manage/inspector/begin-inspector': (call): PackageContent => {
+    answers(beginInspector, (call): PackageContent => {
       const parcel = openParcel(call)
       const { order, one } = parcel
       one.found = {}
@@ -69,9 +70,9 @@ export const inspection: Area = {
           total: units,
         })),
       }
-    },
+    }),
 
-    'GET /shop/apps/pennoro/manage/inspector/inspector': call => {
+    answers(inspector, call => {
       const parcel = openParcel(call)
       const { line, units } =
         parcelShelves(call.shop, parcel).find(({ row }) => text(row.id) === text(call.query.goods_id)) ??
@@ -80,9 +81,9 @@ export const inspection: Area = {
       if (foundIn(parcel.one, line) >= units) refuse(`“${line.title}”已全部校验，包裹中不应有更多`)
       found[line.id] = foundIn(parcel.one, line) + 1
       return { id: line.id }
-    },
+    }),
 
-    'POST /shop/apps/pennoro/manage/inspector/finish': call => {
+    answers(inspectorFinish, call => {
       const parcel = openParcel(call)
       const { order, one } = parcel
       for (const [line, units] of contentOf(parcel)) {
@@ -91,6 +92,6 @@ export const inspection: Area = {
       }
       one.checked = true
       allow(order)
-    },
-  },
+    }),
+  ],
 }

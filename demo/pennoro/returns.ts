@@ -1,8 +1,9 @@
+import { getAwaitDisposeList, getAwaitList, postawaitEnter } from '../../src/api/pennoro'
 import type { StrandedGoods } from '../../src/api/pennoro'
 import { isWeighed } from '../goods/goods'
 import { changeStock, exact } from '../goods/stock'
 import { holderOf } from '../merch/merchants'
-import { number, refuse, rows, text } from '../routes'
+import { answers, number, refuse, rows, text } from '../routes'
 import type { Area } from '../routes'
 import { documentList } from './documents'
 import type { Typed } from './documents'
@@ -14,8 +15,8 @@ const discarded = 26
 
 /** What came back from buyers is put on its shelf again, or thrown away. */
 export const returns: Area = {
-  routes: {
-    'GET /shop/apps/pennoro/manage/await/list': call => {
+  routes: [
+    answers(getAwaitList, call => {
       const { shop, query } = call
       const asked = text(query.keywords).trim()
       const found = strandedOf(shop, holderOf(call)).filter(
@@ -35,12 +36,11 @@ export const returns: Area = {
           }
         }),
       }
-    },
+    }),
 
-    'GET /shop/apps/pennoro/manage/await/dispose': call =>
-      documentList(call, type => type === putBack || type === discarded),
+    answers(getAwaitDisposeList, call => documentList(call, type => type === putBack || type === discarded)),
 
-    'POST /shop/apps/pennoro/manage/await/enter': call => {
+    answers(postawaitEnter, call => {
       const { shop, query } = call
       const [typed = {}] = (query.list ?? []) as Typed[]
       const { order, line, row, goods, left } =
@@ -64,6 +64,6 @@ export const returns: Area = {
       if (!back) changeStock(shop, row, -units, { ...cause, type: discarded })
       shop.papers[document_id] = { remark: text(query.remark), lines: { [row.id]: { remark: text(typed.remark) } } }
       line.returned = exact((line.returned! * (left - units)) / left)
-    },
-  },
+    }),
+  ],
 }

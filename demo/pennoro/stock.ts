@@ -1,3 +1,11 @@
+import {
+  getDelGoodsList,
+  getGoodsList,
+  getGoodsLog,
+  getRecycleGoodsList,
+  inventoryHomeInfo,
+  stockList,
+} from '../../src/api/pennoro'
 import type { StockGoods, StockHolders } from '../../src/api/pennoro'
 import { isWeighed } from '../goods/goods'
 import type { Goods, Option } from '../goods/goods'
@@ -6,7 +14,7 @@ import { exact } from '../goods/stock'
 import type { Movement, StockRow } from '../goods/stock'
 import { holderOf } from '../merch/merchants'
 import { money } from '../random'
-import { number, refuse, rows, text } from '../routes'
+import { answers, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 import { parcelOf, parcelShelves } from './parcels'
@@ -134,8 +142,8 @@ const listed = (call: Call, all: Goods[]) => {
 const signed = ({ change }: Movement) => ({ act_type: change < 0 ? 1 : 0, change_stock: Math.abs(change) })
 
 export const stock: Area = {
-  routes: {
-    'GET /shop/apps/pennoro/manage/goods/get-total': call => {
+  routes: [
+    answers(inventoryHomeInfo, call => {
       const holder = holderOf(call)
       const all = shelvesOf(call.shop.goods, holder)
       const total = (each: (one: Shelved) => number) => all.reduce((sum, one) => sum + each(one), 0)
@@ -150,9 +158,9 @@ export const stock: Area = {
           cost_price: money(total(one => one.row.real_stock * costOf(one))),
         },
       }
-    },
+    }),
 
-    'GET /shop/apps/pennoro/manage/stock/warehouse': ({ shop, account }): StockHolders => ({
+    answers(stockList, ({ shop, account }): StockHolders => ({
       shop: { contact_name: '林晓', contact_phone: '13800000001' },
       store_list: shop.stores.map(({ id, store_name, first_image, mobile }, at) => ({
         ...{ id, store_name, logo: first_image },
@@ -164,21 +172,23 @@ export const stock: Area = {
         shop_id: uid === account.uid ? shop.id : shop_id,
         ...{ name, logo, contact_name, contact_tel },
       })),
-    }),
+    })),
 
-    'GET /shop/apps/pennoro/manage/goods/list': call =>
+    answers(getGoodsList, call =>
       listed(
         call,
         call.shop.goods.filter(({ status }) => status >= 0),
       ),
-    'GET /shop/apps/pennoro/manage/goods/recycle': call =>
+    ),
+    answers(getRecycleGoodsList, call =>
       listed(
         call,
         call.shop.goods.filter(({ status }) => status < 0),
       ),
-    'GET /shop/apps/pennoro/manage/goods/del-list': call => listed(call, call.shop.deletedGoods),
+    ),
+    answers(getDelGoodsList, call => listed(call, call.shop.deletedGoods)),
 
-    'GET /shop/apps/pennoro/manage/goods/get-log': call => {
+    answers(getGoodsLog, call => {
       const { shop, query } = call
       const one = shelfIndex(shop).get(number(query.id)) ?? refuse('商品不存在或已被删除')
       holderOf({ ...call, query: ownerQuery(shop, one.row.holder) })
@@ -205,8 +215,8 @@ export const stock: Area = {
           manage_name: move.manage_name,
         })),
       }
-    },
-  },
+    }),
+  ],
 }
 
 /** How a call names a holder: for records that only their own people and the main shop's may see. */

@@ -1,9 +1,18 @@
+import {
+  cancelDelivery,
+  completeDelivery,
+  deliveryDetail,
+  deliveryList,
+  deliveryNoteRemarkAdd,
+  deliveryNoteRemarkList,
+  startDelivery,
+} from '../../src/api/delivery'
 import type { DeliveryNote, DeliveryNoteDetail, DeliveryNoteGoods, DeliveryNoteRemark } from '../../src/api/delivery'
 import { isWeighed } from '../goods/goods'
 import { exact } from '../goods/stock'
 import type { Order, OrderLine } from '../order/order'
 import { day, moment } from '../random'
-import { find, refuse, text } from '../routes'
+import { answers, find, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { goodsKey, groupBy, pointOf } from './lines'
@@ -177,17 +186,17 @@ export const deliveryNotes: Area = {
     if (size === 'large' && shop.apps.mttuan) seedNotes(shop)
   },
 
-  routes: {
-    'GET /shop/apps/mttuan/manage/path-manage/delivery-list': call => {
+  routes: [
+    answers(deliveryList, call => {
       const wanted = text(call.query.keywords).trim()
       const list = notesOf(call)
         .filter(({ status }) => text(status) === (text(call.query.status) || '0'))
         .map(note => record(call.shop, note))
         .filter(({ name, gen_num, storeInfo }) => [name, gen_num, storeInfo!.name!].some(one => one.includes(wanted)))
       return { list }
-    },
+    }),
 
-    'GET /shop/apps/mttuan/manage/path-manage/deliver-detail': call => {
+    answers(deliveryDetail, call => {
       const note = noteIn(call)
       const { goods_num, has_weight_goods, goods_weight } = loadOf([note])
       const info: DeliveryNoteDetail = {
@@ -200,21 +209,21 @@ export const deliveryNotes: Area = {
         remark_count: note.remarks.length,
       }
       return { info }
-    },
+    }),
 
-    'POST /shop/apps/mttuan/manage/delivery-note/start-delivery': change('start'),
-    'POST /shop/apps/mttuan/manage/delivery-note/complete-delivery': change('send'),
-    'POST /shop/apps/mttuan/manage/delivery-note/cancel-delivery': change('cancel'),
+    answers(startDelivery, change('start')),
+    answers(completeDelivery, change('send')),
+    answers(cancelDelivery, change('cancel')),
 
-    'GET /shop/apps/mttuan/manage/delivery-note/remark-list': call => ({ list: noteIn(call).remarks }),
+    answers(deliveryNoteRemarkList, call => ({ list: noteIn(call).remarks })),
 
-    'POST /shop/apps/mttuan/manage/delivery-note/remark': call => {
+    answers(deliveryNoteRemarkAdd, call => {
       mayDeliver(call)
       const note = noteIn(call)
       const remark = text(call.query.remark)
       if (!remark.trim()) refuse('请填写备注内容')
       const { username: manager_name } = call.account
       note.remarks.unshift({ id: call.shop.nextId(), manager_name, create_time: moment(), remark })
-    },
-  },
+    }),
+  ],
 }

@@ -1,3 +1,4 @@
+import { pathManageDetail, pathManageList, pathManageOp, pathManageOverview } from '../../src/api/delivery'
 import type {
   DeliveryOverview,
   DeliveryRoute,
@@ -6,7 +7,7 @@ import type {
   RoutePickupPoint,
 } from '../../src/api/delivery'
 import { day, daysAgo } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import { canMove, isMove, loadOf, mayDeliver, moveOn, notesOf, placeOf } from './delivery-notes'
 import type { Note } from './delivery-notes'
@@ -73,8 +74,8 @@ function ratioOf(now: number, before: number) {
 }
 
 export const delivery: Area = {
-  routes: {
-    'GET /shop/apps/mttuan/manage/path-manage/list': call => {
+  routes: [
+    answers(pathManageList, call => {
       const list = paths
         .filter(({ name }) => name.includes(text(call.query.name).trim()))
         .map((path): DeliveryRoute => {
@@ -83,9 +84,9 @@ export const delivery: Area = {
           return { id: path.id, name: path.name, delivery: load.goods_total ? 1 : 0, store_num: stops.length, ...load }
         })
       return { list }
-    },
+    }),
 
-    'GET /shop/apps/mttuan/manage/path-manage/detail': call => {
+    answers(pathManageDetail, call => {
       const path = pathIn(call.query.id)
       const stops = stopsOf(call, path)
       const load = loadOf(stops.flatMap(({ notes }) => notes))
@@ -97,9 +98,9 @@ export const delivery: Area = {
       }
       const status = text(call.query.status)
       return { info, stores: stops.map(stopRow).filter(one => !status || text(one.status) === status) }
-    },
+    }),
 
-    'POST /shop/apps/mttuan/manage/path-manage/op': call => {
+    answers(pathManageOp, call => {
       mayDeliver(call)
       const { path_id, id, op } = call.query
       const move = text(op)
@@ -108,9 +109,9 @@ export const delivery: Area = {
       const notes = stop.notes.filter(note => canMove(note, move))
       if (!notes.length) refuse(move === 'start' ? '该自提点没有待配送的货物' : '该自提点没有配送中的货物')
       for (const note of notes) moveOn(note, move)
-    },
+    }),
 
-    'GET /shop/apps/mttuan/manage/path-manage/overview': (call): DeliveryOverview => {
+    answers(pathManageOverview, (call): DeliveryOverview => {
       const notes = notesOf(call)
       const [now, before] = periods(number(call.query.type)).map(([from, until]) =>
         sumsOf(notes.filter(({ delivered_time: at }) => at && at.slice(0, 10) >= from && at.slice(0, 10) <= until)),
@@ -121,6 +122,6 @@ export const delivery: Area = {
         ratio: ratioOf(value, before[key]!),
       }))
       return { day: sumsOf(notes.filter(open)), statistics }
-    },
-  },
+    }),
+  ],
 }

@@ -1,3 +1,9 @@
+import {
+  deliverwaterDispose,
+  deliverwaterRefundDetail,
+  deliverwaterRefundList,
+  deliverwaterRetrieveBucket,
+} from '../../src/api/deposit'
 import type { DepositRefundRecord } from '../../src/api/deposit'
 import { changePurse } from '../member/ledger'
 import type { Member } from '../member/member'
@@ -5,7 +11,7 @@ import { enterOrder } from '../order/books'
 import { createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import type { Order } from '../order/order'
 import { cents, createRandom, money, moment } from '../random'
-import { find, number, refuse, rows, text } from '../routes'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 
@@ -188,8 +194,8 @@ export const deposits: Area = {
     if (size === 'large' && shop.apps.deliverwater) seedRefunds(shop)
   },
 
-  routes: {
-    'GET /shop/apps/deliverwater/manage/deposit/list': call => {
+  routes: [
+    answers(deliverwaterRefundList, call => {
       const { query } = call
       const status = text(query.status)
       const wanted = text(query.merch_keywords).trim()
@@ -201,19 +207,19 @@ export const deposits: Area = {
       )
       const page = rows(found, query)
       return { ...page, list: page.list.map(record) }
-    },
-
-    'GET /shop/apps/deliverwater/manage/deposit/detail': call => ({
-      data: record(find(refundsOf(call), call.query.id, '退款申请不存在')),
     }),
 
-    'POST /shop/apps/deliverwater/manage/deposit/dispose': call => {
+    answers(deliverwaterRefundDetail, call => ({
+      data: record(find(refundsOf(call), call.query.id, '退款申请不存在')),
+    })),
+
+    answers(deliverwaterDispose, call => {
       const status = text(call.query.status)
       const { from, step } = (Object.hasOwn(disposals, status) && disposals[status]) || refuse('操作类型不正确')
       const refund = refundThatIs(call, ...from)
       Object.assign(refund, step(refund, call), { status })
-    },
+    }),
 
-    'POST /shop/apps/deliverwater/manage/deposit/retrieve-bucket': call => collect(refundThatIs(call, '1'), call.query),
-  },
+    answers(deliverwaterRetrieveBucket, call => collect(refundThatIs(call, '1'), call.query)),
+  ],
 }

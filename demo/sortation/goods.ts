@@ -1,8 +1,9 @@
+import { goodSortDetail, goodSortDetailTop, goodSortList } from '../../src/api/sortation'
 import type { GoodsSortHeader, GoodsSortRow } from '../../src/api/sortation'
 import { goodsEver } from '../goods/stock'
 import { sellersOf } from '../merch/merchants'
 import { goodsKinds } from '../order/order'
-import { refuse, rows, text } from '../routes'
+import { answers, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 import { byGoods, isDone, leftOf, linesOf, sortedOrders } from './lines'
@@ -64,27 +65,27 @@ function linesOfGoods(call: Call) {
 }
 
 export const sortByGoods: Area = {
-  routes: {
-    'GET /shop/apps/sortation/manage/goods/index': call => ({
+  routes: [
+    answers(goodSortList, call => ({
       ...rows(goodsRows(call), call.query),
       type: { 1: goodsKinds[1], 18: '称重商品', 8: goodsKinds[8] },
       group_list: call.shop.goodsGroups,
       category_list: call.shop.categories,
       merch_list: sellersOf(call.shop),
-    }),
+    })),
 
-    'GET /shop/apps/sortation/manage/goods/detail-top': call => {
+    answers(goodSortDetailTop, call => {
       const lines = linesOfGoods(call)
       if (!lines.length) refuse('该商品没有需要分拣的订单')
       const { goods, option, ...row } = goodsRow(call.shop, lines)
       const header: GoodsSortHeader = { ...row, ...goods, option, merch: recordsOf(call.shop, lines[0]!).goods.merch }
       return { goods: header }
-    },
+    }),
 
-    'GET /shop/apps/sortation/manage/goods/detail': call => {
+    answers(goodSortDetail, call => {
       const ways = new Map(call.orders.map(order => [order.id, order.dispatch_type]))
       const page = rows(linesOfGoods(call), call.query)
-      return { ...page, list: page.list.map(line => ({ ...line, dispatch_type: ways.get(Number(line.order_id)) })) }
-    },
-  },
+      return { ...page, list: page.list.map(line => ({ ...line, dispatch_type: ways.get(Number(line.order_id))! })) }
+    }),
+  ],
 }

@@ -1,3 +1,13 @@
+import {
+  memberSortDetail,
+  memberSortDetailByGood,
+  memberSortDetailByOrder,
+  memberSortList,
+  selfSortDetail,
+  selfSortDetailByGood,
+  selfSortDetailByOrder,
+  selfSortList,
+} from '../../src/api/sortation'
 import type {
   CustomerSort,
   GroupSortHeader,
@@ -8,7 +18,7 @@ import type {
 } from '../../src/api/sortation'
 import { sellersOf } from '../merch/merchants'
 import type { Order } from '../order/order'
-import { number, refuse, rows, text } from '../routes'
+import { answers, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 import { byGoods, groupBy, isDone, linesOf, pictures, pointOf, progressOf, sortedOrders } from './lines'
@@ -97,8 +107,8 @@ const ofPoint = (call: Call) =>
   sortedOrders(call, { ...call.query, dispatch_type: 2, store_id: number(call.query.store_id) || '' })
 
 export const sortByGroup: Area = {
-  routes: {
-    'GET /shop/apps/sortation/manage/member/index': call => {
+  routes: [
+    answers(memberSortList, call => {
       const { shop, query } = call
       const keywords = text(query.keywords).trim()
       const members = shop.members.filter(
@@ -118,14 +128,14 @@ export const sortByGroup: Area = {
         ...row(shop, orders.get(id)!),
       }))
       return { ...page, list, merch_list: sellersOf(shop) }
-    },
-    'GET /shop/apps/sortation/manage/member/detail': call => ({
-      data: { ...customerOf(call.shop, call.query.member_id), ...summary(call.shop, ofMember(call)) },
     }),
-    'GET /shop/apps/sortation/manage/member/detail-goods': call => goodsView(call, ofMember(call)),
-    'GET /shop/apps/sortation/manage/member/detail-order': call => orderView(call, ofMember(call)),
+    answers(memberSortDetail, call => ({
+      data: { ...customerOf(call.shop, call.query.member_id), ...summary(call.shop, ofMember(call)) },
+    })),
+    answers(memberSortDetailByGood, call => goodsView(call, ofMember(call))),
+    answers(memberSortDetailByOrder, call => orderView(call, ofMember(call))),
 
-    'GET /shop/apps/sortation/manage/self-pickup/index': call => {
+    answers(selfSortList, call => {
       const { shop, query } = call
       const orders = sortedOrders(call, { ...query, dispatch_type: 2 })
       const points = [...groupBy(orders, order => pointOf(shop, order)!.id)].filter(([, [order]]) =>
@@ -138,8 +148,8 @@ export const sortByGroup: Area = {
         ...row(shop, waiting),
       }))
       return { ...page, list, merch_list: sellersOf(shop) }
-    },
-    'GET /shop/apps/sortation/manage/self-pickup/detail': call => {
+    }),
+    answers(selfSortDetail, call => {
       const { shop, query } = call
       const orders = ofPoint(call)
       if (!orders.length) refuse('该自提点没有需要分拣的订单')
@@ -152,8 +162,8 @@ export const sortByGroup: Area = {
           creat_delivery_note: orders.some(order => order.order_type === '6') ? 1 : 0,
         },
       }
-    },
-    'GET /shop/apps/sortation/manage/self-pickup/detail-goods': call => goodsView(call, ofPoint(call)),
-    'GET /shop/apps/sortation/manage/self-pickup/detail-order': call => orderView(call, ofPoint(call)),
-  },
+    }),
+    answers(selfSortDetailByGood, call => goodsView(call, ofPoint(call))),
+    answers(selfSortDetailByOrder, call => orderView(call, ofPoint(call))),
+  ],
 }

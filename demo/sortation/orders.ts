@@ -1,9 +1,17 @@
+import {
+  manageOrderBatchExecute,
+  manageOrderExecute,
+  manageOrderFinishWithNotes,
+  orderSortCount,
+  orderSortDetail,
+  orderSortList,
+} from '../../src/api/sortation'
 import type { OrderSort, OrderSortRow, SortDelivery } from '../../src/api/sortation'
 import { isWeighed } from '../goods/goods'
 import { allow } from '../order/order'
 import type { Order } from '../order/order'
 import { sellersOf } from '../merch/merchants'
-import { find, number, refuse, rows, text } from '../routes'
+import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 import { writeNotes } from './delivery-notes'
@@ -89,14 +97,14 @@ function pickOf(call: Call, pick: Params) {
 }
 
 export const sortByOrder: Area = {
-  routes: {
-    'GET /shop/apps/sortation/manage/index/order-count': call => {
+  routes: [
+    answers(orderSortCount, call => {
       const orders = wantedOrders(call)
       const count = (at: number) => orders.filter(order => order.sortation_in_progress === at).length
       return { data: { wait: count(stage.waiting), progress: count(stage.begun) } }
-    },
+    }),
 
-    'GET /shop/apps/sortation/manage/index/order': call => {
+    answers(orderSortList, call => {
       const { shop, query } = call
       const orders = wantedOrders(call).filter(
         order => text(order.sortation_in_progress) === text(query.sortation_status),
@@ -108,9 +116,9 @@ export const sortByOrder: Area = {
         merch_list: sellersOf(shop),
         self_pickup_list: pointsOf(shop),
       }
-    },
+    }),
 
-    'GET /shop/apps/sortation/manage/index/order-detail': call => {
+    answers(orderSortDetail, call => {
       const { shop, query } = call
       const order = orderInSorting(call, query.id)
       const member = shop.members.find(one => one.id === order.member_id)
@@ -131,21 +139,21 @@ export const sortByOrder: Area = {
         order_goods: linesOf(shop, order),
       }
       return detail
-    },
+    }),
 
-    'POST /shop/apps/sortation/manage/index/execute': call => {
+    answers(manageOrderExecute, call => {
       pickOf(call, (call.query.data ?? refuse('缺少参数')) as Params)()
-    },
+    }),
 
     /** All are checked before the first one counts. */
-    'POST /shop/apps/sortation/manage/index/batch-execute': call => {
+    answers(manageOrderBatchExecute, call => {
       const { data } = call.query
       if (!Array.isArray(data) || !data.length) refuse('没有可分拣的商品')
       const picks = (data as Params[]).map(pick => pickOf(call, pick))
       picks.forEach(count => count())
-    },
+    }),
 
-    'POST /shop/apps/sortation/manage/index/finish': call => {
+    answers(manageOrderFinishWithNotes, call => {
       const { orders, query, shop } = call
       if (!Array.isArray(query.order_ids) || !query.order_ids.length) refuse('请选择订单')
       const notes = number(query.creat_delivery_note)
@@ -161,8 +169,8 @@ export const sortByOrder: Area = {
         allow(order)
       }
       if (notes) writeNotes(shop, finished)
-    },
-  },
+    }),
+  ],
 }
 
 /** Customers, pickup points and stores have a basket each. */

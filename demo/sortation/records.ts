@@ -1,8 +1,9 @@
+import { recordList } from '../../src/api/sortation'
 import type { SortRecordRow } from '../../src/api/sortation'
 import { isWeighed } from '../goods/goods'
 import type { Order, OrderLine } from '../order/order'
 import { moment } from '../random'
-import { number, rows, text } from '../routes'
+import { answers, number, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
 
 interface SortRecord extends Omit<SortRecordRow, 'type_text' | 'operation_type_text'> {
@@ -50,8 +51,8 @@ export const sortRecords: Area = {
     shop.sortRecords = []
   },
 
-  routes: {
-    'GET /shop/apps/sortation/manage/log/list': ({ shop, orders, query }) => {
+  routes: [
+    answers(recordList, ({ shop, orders, query }) => {
       const seen = new Set(orders.map(order => order.id))
       const has = (value: string, part: unknown) => value.includes(text(part).trim())
       const page = rows(
@@ -74,6 +75,6 @@ export const sortRecords: Area = {
         operation_type_text: operations[one.operation_type],
       }))
       return { ...page, list, type: modes, operation_type: operations }
-    },
-  },
+    }),
+  ],
 }

@@ -1,3 +1,18 @@
+import {
+  bookeaseVerifyCount,
+  bookeasefVerifyLog,
+  bookingGoodsselfVerifyLog,
+  bookingGoodsverifyCount,
+  couponVerifyLog,
+  deliverwaterVerifyLog,
+  hotelVerifyCount,
+  hotelVerifyLog,
+  selfVerifyLog,
+  timeGoodsselfVerifyLog,
+  timeGoodsverifyCount,
+  verifyCount,
+  writeOffLog,
+} from '../../src/api/verify'
 import type {
   BookeaseVerifyRecord,
   BookingVerifyRecord,
@@ -12,7 +27,7 @@ import type {
 import { merchantOf } from '../merch/merchants'
 import type { Order } from '../order/order'
 import { daysAgo, moment } from '../random'
-import { find, number, rows, text } from '../routes'
+import { answers, find, number, rows, text } from '../routes'
 import type { Call, Routes } from '../routes'
 import type { Shop } from '../shop'
 import type { WriteOff } from './verify'
@@ -112,23 +127,26 @@ function orderRecord({ of }: WriteOff<OrderKind>) {
   return { id, order_no, create_time, type, buyer_name, buyer_mobile, pay_price, pay_type, goods_num }
 }
 
-export const histories: Routes = {
-  'GET /shop/manage/member/coupon/get-verify-logs': shown('coupon', (one, shop): CouponVerifyRecord => {
-    const { title, type, amount, enough } = one.of
-    return { title, type, amount, enough, ...usage(one, shop) }
-  }),
-
-  'GET /shop/apps/deliverwater/manage/tickets/get-verify-logs': shown(
-    'deliverwater',
-    (one, shop): TicketVerifyRecord => ({
-      ticket: { title: one.of.title, thumb: one.of.thumb },
-      ...usage(one, shop),
+export const histories: Routes = [
+  answers(
+    couponVerifyLog,
+    shown('coupon', (one, shop): CouponVerifyRecord => {
+      const { title, type, amount, enough } = one.of
+      return { title, type, amount, enough, ...usage(one, shop) }
     }),
   ),
 
-  'GET /shop/apps/giftpackage/manage/index/write-off-log': shown(
-    'giftpackage',
-    ({ id, of, code, time, store_name, remark }): GiftpackageVerifyRecord => {
+  answers(
+    deliverwaterVerifyLog,
+    shown('deliverwater', (one, shop): TicketVerifyRecord => ({
+      ticket: { title: one.of.title, thumb: one.of.thumb },
+      ...usage(one, shop),
+    })),
+  ),
+
+  answers(
+    writeOffLog,
+    shown('giftpackage', ({ id, of, code, time, store_name, remark }): GiftpackageVerifyRecord => {
       const { order, title } = of.item
       const [package_] = order.order_goods
       return {
@@ -145,81 +163,96 @@ export const histories: Routes = {
         order_no: order.order_no,
         remark,
       }
-    },
+    }),
   ),
 
-  'GET /shop/manage/order/verify/verify-log': searched('selffetch', (one): OrderVerifyRecord => ({
-    ...orderRecord(one),
-    create_time: one.time,
-    goods_info: one.of.order_goods.map(lineOf),
-  })),
-  'GET /shop/manage/order/verify/verify-count': counters('selffetch'),
+  answers(
+    selfVerifyLog,
+    searched('selffetch', (one): OrderVerifyRecord => ({
+      ...orderRecord(one),
+      create_time: one.time,
+      goods_info: one.of.order_goods.map(lineOf),
+    })),
+  ),
+  answers(verifyCount, counters('selffetch')),
 
-  'GET /shop/apps/hotel/manage/order/verify-records': searched('hotel', (one): OrderVerifyRecord => ({
-    ...orderRecord(one),
-    writeoff_time: one.time,
-    order_goods: one.of.order_goods.map(lineOf),
-    intake_start_date: one.of.intake_start_date,
-    intake_end_date: one.of.intake_end_date,
-  })),
-  'GET /shop/apps/hotel/manage/order/verify-count': counters('hotel'),
-
-  'GET /shop/apps/timegoods/manage/check/list': searched('timegoods', (one): TimeGoodsVerifyRecord => {
-    const { order, image, name, option_name, is_limit_times, original_times, times, effective_time } = one.of
-    return {
-      order_id: order.id,
-      order_no: order.order_no,
-      create_time: order.create_time,
-      image,
-      name,
-      option_name,
-      status: is_limit_times && !times ? 1 : effective_time < moment() ? 2 : 0,
-      is_limit_times,
-      surplus_times: times,
-      original_times,
-      times: one.times,
-      write_off_time: one.time,
-      effective_time,
-      remark: one.remark,
-    }
-  }),
-  'GET /shop/apps/timegoods/manage/check/statistics': dayCounters('timegoods'),
-
-  'GET /shop/apps/booking/manage/index/listbookingmobile': searched('bookingGoods', (one): BookingVerifyRecord => {
-    const { id, order_no, create_time, order_goods } = one.of
-    const [line] = order_goods
-    return {
-      order_id: id,
-      order_no,
-      create_time,
-      thumb: line!.thumb,
-      title: line!.title,
-      verify_code: one.code,
-      booking_option_title: line!.booking_option_title ?? '',
-      day_time_info: one.time.slice(0, 10),
-      hour_time_info: line!.option_title ?? '',
-      status: 1,
+  answers(
+    hotelVerifyLog,
+    searched('hotel', (one): OrderVerifyRecord => ({
+      ...orderRecord(one),
       writeoff_time: one.time,
-    }
-  }),
-  'GET /shop/apps/booking/manage/index/liststatistic': dayCounters('bookingGoods'),
+      order_goods: one.of.order_goods.map(lineOf),
+      intake_start_date: one.of.intake_start_date,
+      intake_end_date: one.of.intake_end_date,
+    })),
+  ),
+  answers(hotelVerifyCount, counters('hotel')),
 
-  'GET /shop/apps/bookease/manage/order/verify-list': searched('bookease', (one): BookeaseVerifyRecord => {
-    const { id, order_no, create_time, order_goods, bookease_specific: service } = one.of
-    const [line] = order_goods
-    return {
-      order_id: id,
-      order_no,
-      create_time,
-      goods_thumb: line!.thumb,
-      goods_title: line!.title,
-      base_code: one.code,
-      start_time: service?.start_time ?? '',
-      verify_time: one.time,
-      avatar: service?.account?.avatar ?? '',
-      name: service?.account?.name ?? '',
-      user_name: one.user,
-    }
-  }),
-  'GET /shop/apps/bookease/manage/order/verify-count': counters('bookease'),
-}
+  answers(
+    timeGoodsselfVerifyLog,
+    searched('timegoods', (one): TimeGoodsVerifyRecord => {
+      const { order, image, name, option_name, is_limit_times, original_times, times, effective_time } = one.of
+      return {
+        order_id: order.id,
+        order_no: order.order_no,
+        create_time: order.create_time,
+        image,
+        name,
+        option_name,
+        status: is_limit_times && !times ? 1 : effective_time < moment() ? 2 : 0,
+        is_limit_times,
+        surplus_times: times,
+        original_times,
+        times: one.times,
+        write_off_time: one.time,
+        effective_time,
+        remark: one.remark,
+      }
+    }),
+  ),
+  answers(timeGoodsverifyCount, dayCounters('timegoods')),
+
+  answers(
+    bookingGoodsselfVerifyLog,
+    searched('bookingGoods', (one): BookingVerifyRecord => {
+      const { id, order_no, create_time, order_goods } = one.of
+      const [line] = order_goods
+      return {
+        order_id: id,
+        order_no,
+        create_time,
+        thumb: line!.thumb,
+        title: line!.title,
+        verify_code: one.code,
+        booking_option_title: line!.booking_option_title ?? '',
+        day_time_info: one.time.slice(0, 10),
+        hour_time_info: line!.option_title ?? '',
+        status: 1,
+        writeoff_time: one.time,
+      }
+    }),
+  ),
+  answers(bookingGoodsverifyCount, dayCounters('bookingGoods')),
+
+  answers(
+    bookeasefVerifyLog,
+    searched('bookease', (one): BookeaseVerifyRecord => {
+      const { id, order_no, create_time, order_goods, bookease_specific: service } = one.of
+      const [line] = order_goods
+      return {
+        order_id: id,
+        order_no,
+        create_time,
+        goods_thumb: line!.thumb,
+        goods_title: line!.title,
+        base_code: one.code,
+        start_time: service?.start_time ?? '',
+        verify_time: one.time,
+        avatar: service?.account?.avatar ?? '',
+        name: service?.account?.name ?? '',
+        user_name: one.user,
+      }
+    }),
+  ),
+  answers(bookeaseVerifyCount, counters('bookease')),
+]

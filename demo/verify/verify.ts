@@ -1,3 +1,18 @@
+import {
+  bookingUse,
+  couponConfirmVerify,
+  deliverwaterTicketsConfirmVerify,
+  getCouponVerifyInfo,
+  getDeliverwaterVerifyInfo,
+  getSelfVerifyInfo,
+  getTimeGoodsSelfVerifyInfo,
+  getWriteOffDetail,
+  oneWriteOff,
+  postSelfVerifyInfoElse,
+  postTimeGoodsSelfVerifyInfo,
+  writeOffDetailByCod,
+} from '../../src/api/verify'
+import { orderGetAccount, orderSetAccount } from '../../src/api/order'
 import type { GiftpackageWriteOffDetail, TimeGoodsWriteOffInfo, VerifyRecordKind } from '../../src/api/verify'
 import { counterCodes, unusedCodes } from '../order/booking'
 import type { Coupon } from '../member/coupons'
@@ -9,7 +24,7 @@ import { finishOrder } from '../order/order'
 import type { Order, OrderLine } from '../order/order'
 import { repay } from '../order/refund-money'
 import { cents, moment, money } from '../random'
-import { find, number, refuse, text } from '../routes'
+import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
 
@@ -274,19 +289,19 @@ export const verify: Area = {
     shop.writeOffs.sort((a, b) => b.time.localeCompare(a.time))
   },
 
-  routes: {
+  routes: [
     ...histories,
 
-    'GET /shop/manage/order/verify/finish': call => {
+    answers(getSelfVerifyInfo, call => {
       const { shop, store, query } = call
       const order = orderToVerify(call)
       const place = shop.stores.find(one => one.id === order.store_id)
       if (place && place !== store && !number(query.other))
         refuse(`该订单的自提门店是${place.store_name}，确定在当前门店核销吗？`, -9999)
       return { ...order, order_id: order.id, refund_or_supplement: shop.refund_or_supplement }
-    },
+    }),
 
-    'POST /shop/manage/order/verify/finish': call => {
+    answers(postSelfVerifyInfoElse, call => {
       const order = orderToVerify(call)
       if (order.id !== number(call.query.order_id)) refuse('核销码与订单不符')
       if ([0, 1].includes(order.sortation_in_progress ?? -1)) refuse('订单未分拣完成')
@@ -294,9 +309,9 @@ export const verify: Area = {
         refuse('微信小程序发货信息同步失败，继续发货将不再同步，是否继续？', 820000)
       weigh(call.shop, order, (call.query.order_goods_weight ?? {}) as Record<string, unknown>)
       handOver(call, order)
-    },
+    }),
 
-    'POST /shop/apps/booking/manage/index/finish-mobile': call => {
+    answers(bookingUse, call => {
       const order = orderByCode(call)
       const refused = (status: number, message: string) => ({ error: 1, message, status })
       const codes = unusedCodes(call.shop, order)
@@ -305,65 +320,65 @@ export const verify: Area = {
       if (order.booking_end_time && order.booking_end_time < moment()) return refused(3, '预约码已过期')
       if (!Number.isInteger(times) || times < 1 || times > codes.length) return refused(4, '核销数量不正确')
       useBooking(call, order, codes.slice(0, times))
-    },
+    }),
 
-    'GET /shop/apps/bookease/manage/order/get-account': call => {
+    answers(orderGetAccount, call => {
       serviceOf(call)
       return { list: call.shop.serviceStaff }
-    },
+    }),
 
-    'POST /shop/apps/bookease/manage/order/set-account': call => {
+    answers(orderSetAccount, call => {
       serviceOf(call).account = find(call.shop.serviceStaff, call.query.account_id, '该服务人员已离职')
-    },
+    }),
 
-    'GET /shop/manage/member/coupon/get-verify-info': call => {
+    answers(getCouponVerifyInfo, call => {
       const { title, type, amount, enough } = couponToVerify(call)
       return { coupon: { title, type, amount, enough } }
-    },
+    }),
 
-    'POST /shop/manage/member/coupon/confirm-verify': call => {
+    answers(couponConfirmVerify, call => {
       const coupon = couponToVerify(call)
       coupon.used_time = moment()
       logWriteOff(call, 'coupon', coupon, coupon.code)
-    },
+    }),
 
-    'GET /shop/apps/deliverwater/manage/tickets/get-verify-info': call => {
+    answers(getDeliverwaterVerifyInfo, call => {
       const { title, thumb } = ticketToVerify(call)
       return { data: { ticket: { title, thumb } } }
-    },
+    }),
 
-    'POST /shop/apps/deliverwater/manage/tickets/confirm-verify': call => {
+    answers(deliverwaterTicketsConfirmVerify, call => {
       const ticket = ticketToVerify(call)
       ticket.used_time = moment()
       logWriteOff(call, 'deliverwater', ticket, ticket.code)
-    },
+    }),
 
-    'GET /shop/apps/timegoods/manage/check/writeoff-info': call => {
+    answers(getTimeGoodsSelfVerifyInfo, call => {
       const card = byCode(call, call.query.code, '计次时卡', shop => shop.timeCards.map(one => [one.code, one]))
       return { data: cardInfo(call.shop, stillGood(cardOf(call, card))) }
-    },
+    }),
 
-    'POST /shop/apps/timegoods/manage/check/wxapp-writeoff': call =>
+    answers(postTimeGoodsSelfVerifyInfo, call =>
       useCard(call, cardOf(call, find(call.shop.timeCards, call.query.id)), call.query),
+    ),
 
-    'GET /shop/apps/giftpackage/manage/order/write-off-detail-by-code': call => {
+    answers(writeOffDetailByCod, call => {
       const code = byCode(call, call.query.code, '礼包核销码', shop =>
         giftCodes(shop).map(one => [one.used_write_off_code, one]),
       )
       if (giftOf(call, code).status) refuse('该核销码已经核销')
       return { data: giftInfo(call.shop, code) }
-    },
+    }),
 
-    'GET /shop/apps/giftpackage/manage/order/write-off-detail-son': ({ shop, query }) => {
+    answers(getWriteOffDetail, ({ shop, query }) => {
       const { order, title, thumb, codes } = find(shop.gifts, query.id)
       if (String(order.id) !== text(query.order_id)) refuse('该订单没有这个礼品')
       return {
         data: { merch_name: shop.name, title, thumb: `/attachment/${thumb}` },
         gift_package_list: codes.map(({ id, used_write_off_code, status }) => ({ id, used_write_off_code, status })),
       }
-    },
+    }),
 
-    'POST /shop/apps/giftpackage/manage/order/write-off': call =>
-      useGift(call, giftOf(call, find(giftCodes(call.shop), call.query.id)), call.query),
-  },
+    answers(oneWriteOff, call => useGift(call, giftOf(call, find(giftCodes(call.shop), call.query.id)), call.query)),
+  ],
 }

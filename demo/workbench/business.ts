@@ -1,5 +1,11 @@
+import {
+  settingCommonBaseGet,
+  settingCommonBaseSet,
+  settingCommonMerchBaseGet,
+  settingCommonMerchBaseSet,
+} from '../../src/api/setting'
 import type { BusinessStatus } from '../../src/api/setting'
-import { number, refuse, text } from '../routes'
+import { answers, number, refuse, text } from '../routes'
 import type { Area, Params } from '../routes'
 
 declare module '../shop' {
@@ -40,14 +46,14 @@ export const business: Area = {
     shop.business = { base: status(1), merch: status(0) }
   },
 
-  routes: {
-    'GET /shop/manage/setting/common/base/get': ({ shop }) => shop.business.base,
-    'GET /shop/manage/setting/common/merch/get': ({ shop }) => ({ base: shop.business.merch }),
-    'POST /shop/manage/setting/common/base/assistant-set': ({ shop, query }) => {
+  routes: [
+    answers(settingCommonBaseGet, ({ shop }) => shop.business.base),
+    answers(settingCommonMerchBaseGet, ({ shop }) => ({ base: shop.business.merch })),
+    answers(settingCommonBaseSet, ({ shop, query }) => {
       shop.business.base = readStatus(query)
-    },
-    'POST /shop/manage/setting/common/merch/assistant-set': ({ shop, query }) => {
+    }),
+    answers(settingCommonMerchBaseSet, ({ shop, query }) => {
       shop.business.merch = readStatus(query)
-    },
-  },
+    }),
+  ],
 }

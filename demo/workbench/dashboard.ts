@@ -1,3 +1,13 @@
+import {
+  dashboardGetAdv,
+  dashboardGetBlacklogsData,
+  dashboardGetGoodsRank,
+  dashboardGetMemberRank,
+  dashboardGetRealtimesData,
+  dashboardGetShopData,
+  dashboardGetStoreRank,
+  dashboardGetTradeData,
+} from '../../src/api/dashboard'
 import { figures, lastDays, paidOrders, rank, today, yesterday } from './figures'
 import type { Figures } from './figures'
 import { ownMessages } from './message'
@@ -9,7 +19,7 @@ import { membersOf } from '../member/list'
 import { merchantOf, soldBy } from '../merch/merchants'
 import { rightsOf } from '../rights'
 import { siteOf } from './site'
-import { number, refuse, text } from '../routes'
+import { answers, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 
 const tradeKinds: { identity: string; title: string; unit: string; read: (day: Figures) => number | string }[] = [
@@ -29,8 +39,8 @@ function goalOf({ shop, orders }: Call) {
 }
 
 export const dashboard: Area = {
-  routes: {
-    'GET /shop/manage/dashboard/index-new/get-shop-data': call => {
+  routes: [
+    answers(dashboardGetShopData, call => {
       const { shop, headers } = call
       return {
         has_customer: shop.apps.customer ? 1 : 0,
@@ -50,9 +60,9 @@ export const dashboard: Area = {
           wap_url: siteOf(headers.host),
         },
       }
-    },
+    }),
 
-    'GET /shop/manage/dashboard/index-new/get-realtimes-data': call => {
+    answers(dashboardGetRealtimesData, call => {
       const { orders } = call
       const members = membersOf(call)
       const [now, before] = [today(), yesterday()].map(date => figures(paidOrders(orders, date)))
@@ -73,9 +83,9 @@ export const dashboard: Area = {
           { title: '今日新增会员', unit: '', today: joined(today()), yday: joined(yesterday()) },
         ],
       }
-    },
+    }),
 
-    'GET /shop/manage/dashboard/index-new/get-backlogs-data': call => {
+    answers(dashboardGetBlacklogsData, call => {
       const my = rightsOf(call)
       const backlog = [
         {
@@ -117,9 +127,9 @@ export const dashboard: Area = {
         (!route.startsWith('/pages/order') || my.can('order.view')) &&
         (!route.startsWith('/pages/goods') || my.can('goods.view'))
       return { data: backlog.filter(open) }
-    },
+    }),
 
-    'GET /shop/manage/dashboard/index-new/get-trade-data': ({ orders, query }) => {
+    answers(dashboardGetTradeData, ({ orders, query }) => {
       const kind = tradeKinds.find(one => one.identity === query.type) ?? refuse('没有这项数据')
       const days = lastDays(number(query.days, 7))
       const datas = days.map(date => kind.read(figures(paidOrders(orders, date))))
@@ -130,9 +140,9 @@ export const dashboard: Area = {
         total:
           kind.unit === '元' ? sum(datas.map(String)) : datas.reduce<number>((all, value) => all + Number(value), 0),
       }
-    },
+    }),
 
-    'GET /shop/manage/dashboard/index-new/get-goods-rank': call => {
+    answers(dashboardGetGoodsRank, call => {
       const { shop, query } = call
       const lines = recent(call).flatMap(order => order.order_goods)
       const count = new Map(
@@ -158,9 +168,9 @@ export const dashboard: Area = {
           amount: money(amount.get(goods_id) ?? 0),
         })),
       }
-    },
+    }),
 
-    'GET /shop/manage/dashboard/index-new/get-member-rank': call => ({
+    answers(dashboardGetMemberRank, call => ({
       data: rank(
         recent(call).filter(order => order.member_id),
         order => order.member_id,
@@ -173,9 +183,9 @@ export const dashboard: Area = {
           return { member_id, avatar, nickname, realname, mobile, amount: money(amount) }
         })
         .slice(0, 10),
-    }),
+    })),
 
-    'GET /shop/manage/dashboard/index-new/get-store-rank': call => ({
+    answers(dashboardGetStoreRank, call => ({
       data: rank(
         recent(call).filter(order => order.store_id),
         order => order.store_id,
@@ -184,10 +194,10 @@ export const dashboard: Area = {
         store_name: call.shop.stores.find(store => store.id === id)!.store_name,
         amount: money(amount),
       })),
-    }),
+    })),
 
-    'GET /shop/manage/dashboard/index-new/get-adv': ({ shop }) => ({
+    answers(dashboardGetAdv, ({ shop }) => ({
       pop: shop.id === 101 ? { id: shop.notices[1]!.id, thumb: shop.notices[1]!.thumb } : null,
-    }),
-  },
+    })),
+  ],
 }

@@ -1,6 +1,7 @@
+import { messageClear, messageGetDetail, messageGetList } from '../../src/api/message'
 import type { MessageRecord, MessageSubject } from '../../src/api/message'
 import { moment } from '../random'
-import { find, rows } from '../routes'
+import { answers, find, rows } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop, StaffRight } from '../shop'
 
@@ -79,23 +80,24 @@ export const message: Area = {
     })
   },
 
-  routes: {
-    'GET /shop/apps/manageapp/manage/message/list': call =>
+  routes: [
+    answers(messageGetList, call =>
       rows(
         ownMessages(call).map(({ id, title, body, create_time, read }) => ({ id, title, body, create_time, read })),
         call.query,
       ),
+    ),
 
-    'GET /shop/apps/manageapp/manage/message/detail': call => {
+    answers(messageGetDetail, call => {
       const found = find(ownMessages(call), call.query.id, '消息不存在或已被删除')
       found.read = 1
       const { title, create_time, body, data } = found
       return { title, create_time, body: `<p>${body}。</p><p>请尽快处理，以免影响顾客体验。</p>`, data }
-    },
+    }),
 
-    'GET /shop/apps/manageapp/manage/message/clear': call => {
+    answers(messageClear, call => {
       const own = ownMessages(call)
       call.shop.messages = call.shop.messages.filter(one => !own.includes(one))
-    },
-  },
+    }),
+  ],
 }

@@ -1,6 +1,7 @@
+import { noticeGetDetail, noticeGetList } from '../../src/api/notice'
 import type { Notice } from '../../src/api/notice'
 import { daysAgo } from '../random'
-import { find, rows } from '../routes'
+import { answers, find, rows } from '../routes'
 import type { Area } from '../routes'
 
 declare module '../shop' {
@@ -38,10 +39,10 @@ export const notice: Area = {
     })
   },
 
-  routes: {
-    'GET /shop/manage/site/notice/list': ({ shop, query }) => rows(shop.notices, query),
-    'GET /shop/manage/site/notice/get': ({ shop, query }) => ({
+  routes: [
+    answers(noticeGetList, ({ shop, query }) => rows(shop.notices, query)),
+    answers(noticeGetDetail, ({ shop, query }) => ({
       data: find(shop.notices, query.id, '公告不存在或已被删除'),
-    }),
-  },
+    })),
+  ],
 }

@@ -1,4 +1,4 @@
-import { FileReply, text } from '../routes'
+import { FileReply, answersAt, text } from '../routes'
 import type { Area } from '../routes'
 
 /** The addresses that a shop's settings put on the staff's store tab. */
@@ -58,12 +58,12 @@ export const site: Area = {
     }
   },
 
-  open: {
-    'GET /shop/wap/': () => page('欢迎光临'),
-    'GET /shop/wap/pages/store': ({ query }) => page(`门店 ${text(query.id)}`),
-    'GET /shop/wap/pages/apps/navigation/detail': ({ query }) => {
+  open: [
+    answersAt('GET /shop/wap/', () => page('欢迎光临')),
+    answersAt('GET /shop/wap/pages/store', ({ query }) => page(`门店 ${text(query.id)}`)),
+    answersAt('GET /shop/wap/pages/apps/navigation/detail', ({ query }) => {
       const { title, address } = JSON.parse(text(query.assistant) || '{}') as Record<string, string>
       return page(`${title} ${address}`)
-    },
-  },
+    }),
+  ],
 }

@@ -1,8 +1,20 @@
+import {
+  TradeDataByDateGet,
+  staticticGetData,
+  staticticGetGoodsData,
+  staticticGetTopGoods,
+  staticticGetTopMember,
+  staticticGetTotalPrice,
+  storeAchievementSort,
+  storeDetailGetData,
+} from '../../src/api/statistic'
+import { storeStatistic } from '../../src/api/dashboard'
+import type { StoreFigures } from '../../src/api/dashboard'
 import { daysOf, figures, paidOrders, rank, today, yesterday } from './figures'
 import type { Order } from '../order/order'
 import { daysAgo, money, sum } from '../random'
 import { kept } from '../order/refund-money'
-import { number, refuse, rows, text } from '../routes'
+import { answers, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 
 function dayFigures(orders: Order[]) {
@@ -15,7 +27,7 @@ function dayFigures(orders: Order[]) {
   }
 }
 
-function storeFigures(paid: Order[]): Record<string, number | string> {
+function storeFigures(paid: Order[]): StoreFigures {
   const { amount, orders: count, goods, members } = figures(paid)
   return {
     real_price: amount,
@@ -37,22 +49,22 @@ const chosen = ({ orders, query }: Call) => paidOrders(orders, ...range(query.st
 const period = (query: Params) => range(query['time[0]'], query['time[1]'])
 
 export const statistic: Area = {
-  routes: {
-    'GET /shop/manage/statistics/trade/get-all-pay-price': ({ orders }) => ({
+  routes: [
+    answers(staticticGetTotalPrice, ({ orders }) => ({
       all_order_price: figures(paidOrders(orders, '', today())).amount,
-    }),
+    })),
 
-    'GET /shop/manage/statistics/index': ({ orders, query }) => {
+    answers(staticticGetData, ({ orders, query }) => {
       const day = figures(paidOrders(orders, number(query.is_yesterday) ? yesterday() : today()))
       return { order_pay_price: day.amount, order_pay_count: day.orders, order_member_count: day.members }
-    },
-
-    'GET /shop/manage/statistics/goods/number': ({ orders, query }) => ({
-      data: { goods_paid_count: figures(paidOrders(orders, text(query.date))).goods },
     }),
 
+    answers(staticticGetGoodsData, ({ orders, query }) => ({
+      data: { goods_paid_count: figures(paidOrders(orders, text(query.date))).goods },
+    })),
+
     /** The rows stand at the top level, under their numbers. */
-    'GET /shop/manage/statistics/goods/get-top-good': call => {
+    answers(staticticGetTopGoods, call => {
       const top = rank(
         chosen(call).flatMap(order => order.order_goods),
         line => line.goods_id,
@@ -66,9 +78,9 @@ export const statistic: Area = {
         is_merch: 0,
         is_multistore: 0,
       }
-    },
+    }),
 
-    'GET /shop/manage/statistics/member/get-top-member': call => {
+    answers(staticticGetTopMember, call => {
       const top = rank(
         chosen(call).filter(order => order.member_id),
         order => order.member_id,
@@ -82,9 +94,9 @@ export const statistic: Area = {
         is_merch: 0,
         is_multistore: 0,
       }
-    },
+    }),
 
-    'GET /shop/manage/statistics/trade': ({ orders, query }) => {
+    answers(TradeDataByDateGet, ({ orders, query }) => {
       const all = daysOf(...range(query.start, query.end)).map(
         date => [date, dayFigures(paidOrders(orders, date))] as const,
       )
@@ -99,25 +111,25 @@ export const statistic: Area = {
           order_member_pay_count: total('order_member_pay_count'),
         },
       }
-    },
+    }),
 
-    'GET /shop/apps/store/store/store-statistic/detail': ({ orders, query }) => {
+    answers(storeStatistic, ({ orders, query }) => {
       const from = { today: today(), yesterday: yesterday(), '7day': daysAgo(6) }[text(query.type)] ?? ''
       return storeFigures(paidOrders(orders, from, query.type === 'yesterday' ? from : today()))
-    },
+    }),
 
-    'GET /shop/apps/store/store/store-statistic/get-daily-data': ({ orders, query }) => {
+    answers(storeDetailGetData, ({ orders, query }) => {
       const dates = daysOf(...period(query))
-      const field = text(query.screen_condition)
+      const field = text(query.screen_condition) as keyof StoreFigures
       const values = dates.map(date => storeFigures(paidOrders(orders, date))[field] ?? refuse('没有这项数据'))
       return {
         overview_data_list: dates.map((date, index) => ({ date, [field]: values[index] })).reverse(),
         overview_data: { date: dates, [field]: values },
       }
-    },
+    }),
 
     /** Who handed over how many orders, and of what amount. */
-    'GET /shop/apps/store/store/store-statistic/verify-rank': ({ platform, shop, store, query }) => {
+    answers(storeAchievementSort, ({ platform, shop, store, query }) => {
       const [start, end] = period(query)
       const done = shop.writeOffs.flatMap(({ of, time, user, store_id }) => {
         const day = time.slice(0, 10)
@@ -149,6 +161,6 @@ export const statistic: Area = {
         }))
         .filter(({ name, contact }) => `${name} ${contact}`.includes(text(query.keywords)))
       return { list: rows(found, query).list }
-    },
-  },
+    }),
+  ],
 }

@@ -1,6 +1,7 @@
+import { getVoiceReminder, getVoiceReminderIsShow, getVoiceReminderOpen, setCustomerTime } from '../../src/api/voice'
 import type { OfferedReminders, ReminderClip, ReminderKey } from '../../src/api/voice'
 import { ownGoods } from '../goods/manage'
-import { number, refuse, text } from '../routes'
+import { answers, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 
 declare module '../shop' {
@@ -57,19 +58,19 @@ export const voice: Area = {
     }
   },
 
-  routes: {
-    'GET /shop/manage/voice/voice-reminder/get': ({ shop }) => ({ setting: shop.voice }),
+  routes: [
+    answers(getVoiceReminderIsShow, ({ shop }) => ({ setting: shop.voice })),
 
-    'GET /shop/manage/voice/voice-reminder/open': ({ shop, query }) => {
+    answers(getVoiceReminderOpen, ({ shop, query }) => {
       if (!shop.voice[text(query.key) as ReminderKey]) refuse('店铺未开通该提醒')
-    },
+    }),
 
-    'POST /shop/manage/voice/voice-reminder/customer-set': ({ shop, query }) => {
+    answers(setCustomerTime, ({ shop, query }) => {
       if (![0, 5, 10, 30].includes(number(query.customer_interval, -1))) refuse('请选择发送间隔')
       shop.voice.customer_interval = number(query.customer_interval)
-    },
+    }),
 
-    'POST /shop/manage/voice/voice-reminder': call => {
+    answers(getVoiceReminder, call => {
       const { shop, session, query } = call
       const heard = (session.heard ??= {})
       const list = keys.flatMap((key): ReminderClip[] => {
@@ -80,6 +81,6 @@ export const voice: Area = {
         return Array<ReminderClip>(number(query[`${key}Num`], 1)).fill(clip)
       })
       return { list }
-    },
-  },
+    }),
+  ],
 }

@@ -30,7 +30,7 @@ export interface ShopData {
     logo?: string
     unread_message?: number
     app_qrcode_login?: number
-    merch?: { name: string }
+    merch?: { name: string } | null
   }
   goal?: string
   apps: Record<string, unknown>

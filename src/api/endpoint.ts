@@ -1,6 +1,15 @@
-import { toast as showText } from '@/platform/feedback'
-import { hasRecord } from '@/utils/flags'
-import { isQuiet, request } from '@/utils/request'
+import type { ApiReply, RequestOptions, TransportFailure } from '@/utils/request'
+import { hasRecord } from '../utils/flags'
+
+/** What carries the calls. The demo shop reads the endpoints too, and has none. */
+export interface Client {
+  request(options: RequestOptions, toast?: boolean): Promise<ApiReply | TransportFailure>
+  isQuiet(): boolean
+  /** shows a text to the person */
+  say(text: string): void
+}
+let client: Client
+export const connect = (to: Client) => void (client = to)
 
 /** Codes and amounts come as numbers or as texts, and stay what they came as. */
 export type Scalar = string | number
@@ -25,6 +34,22 @@ export const isLost = (reply: Reply<unknown>) => reply.error === undefined
 
 type Query = Record<string, unknown>
 
+export type Route = `${'GET' | 'POST'} /${string}`
+
+/** One description of an endpoint for both sides: its address, what is sent and what is answered. */
+export interface Endpoint<T extends object, P extends object> {
+  readonly route: Route
+  /** only for the compiler */
+  readonly types?: (params: P) => T
+}
+
+/** Parameters may be left out where none is needed. */
+type Given<P> = Partial<P> extends P ? [params?: P] : [params: P]
+
+interface Call<T extends object, P extends object> extends Endpoint<T, P> {
+  (...given: [...Given<P>, loud?: boolean, inShop?: number | string]): Promise<Reply<T>>
+}
+
 export interface EndpointOptions<T> {
   /** off for calls whose failure the caller shows or hides itself */
   toast?: boolean
@@ -38,22 +63,24 @@ export interface EndpointOptions<T> {
 
 function endpoint<T extends object, P extends object>(
   method: 'GET' | 'POST',
-  url: string,
+  url: `/${string}`,
   { toast = true, timeout, lists = [], about }: EndpointOptions<T>,
 ) {
-  return async (params?: P, loud = toast, inShop?: number | string): Promise<Reply<T>> => {
+  const call = async (params?: P, loud = toast, inShop?: number | string): Promise<Reply<T>> => {
+    const { request, isQuiet, say } = client
     const speaks = loud && !isQuiet()
     const reply = (await request({ url, method, params, inShop, timeout }, loud)) as Reply<Record<string, unknown>>
     if (reply.error !== 0) return reply
     if (about && !hasRecord(reply[about])) {
       const message = '没有找到这条记录，可能已被删除'
-      if (speaks) showText({ title: message, duration: 3000 })
+      if (speaks) say(message)
       return { error: 1, message }
     }
     // a list with gaps in its numbering arrives as a record
     for (const name of lists) Object.assign(reply, { [name]: Object.values(reply[name] ?? []) })
     return reply as Success<T>
   }
+  return Object.assign(call, { route: `${method} ${url}` as Route })
 }
 
 /**
@@ -61,35 +88,34 @@ function endpoint<T extends object, P extends object>(
  * failure of one call in a way of its own gives false after the parameters. Only the shop context names a shop.
  */
 export function get<T extends object = object, P extends object = Query>(
-  url: string,
+  url: `/${string}`,
   options: EndpointOptions<T> = {},
 ) {
-  return endpoint<T, P>('GET', url, options)
+  return endpoint<T, P>('GET', url, options) as object as Call<T, P>
 }
 
 export function post<T extends object = object, P extends object = Query>(
-  url: string,
+  url: `/${string}`,
   options: EndpointOptions<T> = {},
 ) {
-  return endpoint<T, P>('POST', url, options)
+  return endpoint<T, P>('POST', url, options) as object as Call<T, P>
 }
 
 /** Sends a change whose repetition adds up. Only `useOnce` and the payments, which ask for their status, import it. */
 export const sending = Symbol('sending')
 
 /** A change that counts again each time it arrives: it can't be called, only given to `useOnce`. */
-export interface Adds<T extends object, P extends object> {
-  readonly url: string
+export interface Adds<T extends object, P extends object> extends Endpoint<T, P> {
   readonly [sending]: (params: P) => Promise<Reply<T>>
 }
 
 /** `adds` in place of `post` where a repetition adds up: money, stock, coupons, new records. */
 export function adds<T extends object = object, P extends object = Query>(
-  url: string,
+  url: `/${string}`,
   { method, ...options }: EndpointOptions<T> & { method?: 'GET' } = {},
 ): Adds<T, P> {
   const send = endpoint<T, P>(method ?? 'POST', url, options)
-  return { url, [sending]: params => send(params) }
+  return { route: send.route, [sending]: params => send(params) }
 }
 
 /** Of a reply only what is needed, for readings that are kept. */

@@ -183,7 +183,7 @@ export interface GoodsParamRow {
   param_value: string
   /** "0" is a text that can be typed */
   type: Scalar
-  key?: string
+  key?: Scalar
 }
 
 /** What the supplier of a carried goods says of it. */

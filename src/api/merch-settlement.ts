@@ -74,7 +74,7 @@ export interface SettlementRecord extends Partial<Omit<SettlementApplyPayee, 'me
 
 export interface SettlementReply {
   info: SettlementRecord
-  order?: { price_package?: PricePackage | [] | null } | null
+  order?: { price_package?: PricePackage | never[] | null } | null
 }
 
 type Figures<Key extends string> = Partial<Record<Key, Scalar>>
@@ -105,7 +105,7 @@ export interface SettleableOrdersInfo {
     count?: Scalar
     order_type_list?: { key: Scalar; name: string }[] | null
     /** an empty list when there is nothing to settle */
-    price_package?: PricePackage | []
+    price_package?: PricePackage | never[]
     order_ids?: Scalar[]
   }
   info?: {

@@ -38,9 +38,12 @@ export const withdrawWechatRemit = adds<
   { amount: string; remark: string; bank_memo: string; type: string }
 >(`${withdraw}/wechat-remit`)
 
-const list = get<{ data?: Partial<Rows<SplitWithdrawal>> | null }>(`${withdraw}/wechat-balance`)
+export const withdrawRows = get<{ data?: Partial<Rows<SplitWithdrawal>> | null }>(`${withdraw}/wechat-balance`)
 export const withdrawList = (params: Record<string, unknown>): Promise<Reply<Rows<SplitWithdrawal>>> =>
-  extract(list(params), ({ data }) => ({ list: Object.values(data?.list ?? []), count: Number(data?.count ?? 0) }))
+  extract(withdrawRows(params), ({ data }) => ({
+    list: Object.values(data?.list ?? []),
+    count: Number(data?.count ?? 0),
+  }))
 export const withdrawDetail = get<{ sharing?: SplitWithdrawal | null }, { id: Scalar }>(
   `${withdraw}/wechat-balance-detail`,
 )

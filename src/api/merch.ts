@@ -89,6 +89,7 @@ export interface MerchSettings extends Partial<Record<SettleFlag, Scalar>> {
 
 /** Somebody who sells in the shop, or asks to. */
 export interface MerchRecord extends MerchSettings {
+  id: Scalar
   name: string
   desc?: string
   /** what it mainly sells */

@@ -133,6 +133,6 @@ export interface GiftWriteOffLine {
 }
 
 export interface GiftWriteOffForm {
-  setting?: { time_type: number; start_effective_time: string }
+  setting?: { time_type: number; start_effective_time?: string }
   list: GiftWriteOffLine[]
 }

@@ -236,21 +236,21 @@ export const storeAllList = get<{ list: { id: number | string; store_name: strin
 )
 
 // operations on one order; five take the bare id
-const remarkList = get<{ list: OrderRemark[] }>(`${orders}/op/remark`, listed)
+export const remarkList = get<{ list: OrderRemark[] }>(`${orders}/op/remark`, listed)
 export const orderRemarkList = (id: number | string, loud?: boolean) => remarkList({ id }, loud)
 export const orderRemarkAdd = adds<object, { id: number | string; remark: string }>(`${orders}/op/remark`)
 export const orderPay = post(`${orders}/op/pay`)
 export const orderFinish = post(`${orders}/op/finish`)
 export const orderFetch = post(`${orders}/op/fetch`)
-const changePriceGet = get<PriceForm>(`${orders}/op/change-price`, { about: 'order', lists: ['order_goods'] })
+export const changePriceGet = get<PriceForm>(`${orders}/op/change-price`, { about: 'order', lists: ['order_goods'] })
 export const supplementFetch = get<{ order_goods: PickupLine[] }>(`${orders}/op/refund-or-supplement-fetch`, {
   lists: ['order_goods'],
 })
 export const orderChangePriceGet = (id: number | string) => changePriceGet({ id })
 export const orderChangePriceSubmit = post<object, PriceRequest>(`${orders}/op/change-price`)
-const changePriceLog = get<{ list: PriceChange[] }>(`${orders}/op/change-price-log`, listed)
+export const changePriceLog = get<{ list: PriceChange[] }>(`${orders}/op/change-price-log`, listed)
 export const orderChangePriceLog = (order_id: number | string) => changePriceLog({ order_id })
-const sendGet = get<ShipFormReply>(`${orders}/op/send`, { lists: ['order_goods', 'express'] })
+export const sendGet = get<ShipFormReply>(`${orders}/op/send`, { lists: ['order_goods', 'express'] })
 export const orderSendGet = (id: number | string, loud?: boolean) => sendGet({ id }, loud)
 export const orderSendSubmit = adds(`${orders}/op/send`, { toast: false })
 /** All that was ordered at once, which can happen only once. */
@@ -309,5 +309,5 @@ export const orderBookeaseFinish = post('/shop/apps/bookease/manage/order/finish
 export const orderBookeaseIncService = adds('/shop/apps/bookease/manage/order/inc-service')
 export const orderBookeaseRefund = post('/shop/apps/bookease/manage/order/refund')
 export const writeoff = adds<object, Omit<CardUse, 'order'>>('/shop/apps/timegoods/manage/check/manage-writeoff')
-const maiyatianGet = get<{ data: AggregatorQuote }>('/shop/apps/maiyatian/manage/order/price')
+export const maiyatianGet = get<{ data: AggregatorQuote }>('/shop/apps/maiyatian/manage/order/price')
 export const orderMaiyatianGet = (order_id: number | string) => maiyatianGet({ order_id })

@@ -365,7 +365,9 @@ export const getCheckDetail = get<CountDetail>(`${pennoro}/check/get-one`, { ...
 /** It sets the stock, but repeated it undoes what was sold since. */
 export const setCheckAdd = adds(`${pennoro}/check/add`)
 export const getAheadList = get<Rows<CountSheet>>(`${pennoro}/check/ahead-list`, listed)
-export const getAheadDetails = get<{ data: { goods_list?: DraftLine[] } }>(`${pennoro}/check/edit-ahead`)
+export const getAheadDetails = get<{ data: { goods_list?: Omit<DraftLine, 'price' | 'buy_price'>[] } }>(
+  `${pennoro}/check/edit-ahead`,
+)
 
 export const getInspectorList = get<{ list: PackageRecord[] }>(`${pennoro}/inspector/manage-list`, listed)
 export const beginInspector = get<PackageContent>(`${pennoro}/inspector/begin-inspector`, {

@@ -25,7 +25,7 @@ export const businessStatus = (): BusinessStatus => ({
   shop_gray_status: 0,
 })
 
-export const settingCommonBaseGet = get<BusinessStatus>('shop/manage/setting/common/base/get')
-export const settingCommonMerchBaseGet = get<{ base: BusinessStatus }>('shop/manage/setting/common/merch/get')
-export const settingCommonBaseSet = post<object, BusinessStatus>('shop/manage/setting/common/base/assistant-set')
-export const settingCommonMerchBaseSet = post<object, BusinessStatus>('shop/manage/setting/common/merch/assistant-set')
+export const settingCommonBaseGet = get<BusinessStatus>('/shop/manage/setting/common/base/get')
+export const settingCommonMerchBaseGet = get<{ base: BusinessStatus }>('/shop/manage/setting/common/merch/get')
+export const settingCommonBaseSet = post<object, BusinessStatus>('/shop/manage/setting/common/base/assistant-set')
+export const settingCommonMerchBaseSet = post<object, BusinessStatus>('/shop/manage/setting/common/merch/assistant-set')

@@ -344,7 +344,7 @@ export const deliverwaterVerifyLog = get<Rows<TicketVerifyRecord>>(
   listed,
 )
 export const writeOffLog = get<Rows<GiftpackageVerifyRecord>>(
-  'shop/apps/giftpackage/manage/index/write-off-log',
+  '/shop/apps/giftpackage/manage/index/write-off-log',
   listed,
 )
 export const selfVerifyLog = get<VerifyLog<OrderVerifyRecord>>(`${shop}/order/verify/verify-log`, listed)
@@ -364,6 +364,6 @@ export const bookeasefVerifyLog = get<VerifyLog<BookeaseVerifyRecord>>(
 
 export const verifyCount = get<VerifyStatistics>(`${shop}/order/verify/verify-count`)
 export const timeGoodsverifyCount = get<VerifyStatistics>(`${apps}/timegoods/manage/check/statistics`)
-export const bookingGoodsverifyCount = get<VerifyStatistics>('shop/apps/booking/manage/index/liststatistic')
-export const hotelVerifyCount = get<VerifyStatistics>('shop/apps/hotel/manage/order/verify-count')
+export const bookingGoodsverifyCount = get<VerifyStatistics>('/shop/apps/booking/manage/index/liststatistic')
+export const hotelVerifyCount = get<VerifyStatistics>('/shop/apps/hotel/manage/order/verify-count')
 export const bookeaseVerifyCount = get<VerifyStatistics>(`${apps}/bookease/manage/order/verify-count`)

@@ -15,7 +15,7 @@ let looks: ('answered' | 'lost' | 'refused')[] = []
 let sent = 0
 
 const recharge: Adds<object, { amount: number }> = {
-  url: 'recharge',
+  route: 'POST /recharge',
   async [sending]({ amount }) {
     sent++
     const way = ways.shift() ?? 'answered'
@@ -140,7 +140,7 @@ test('a refused look does not stop the change, and whoever stops waiting can lea
 })
 
 test('whoever stops waiting works on, and is told once the line is back', async () => {
-  const send = open(true, { ...recharge, url: 'followed' })
+  const send = open(true, { ...recharge, route: 'POST /followed' })
   ways = ['lost']
   looks = ['answered', 'lost', 'lost', 'lost', 'lost']
   expect(await tap(send, 90, false)).toBeUndefined()
@@ -153,7 +153,7 @@ test('whoever stops waiting works on, and is told once the line is back', async 
 test('what was left under way and is entered again on a new page counts once, unless it is meant', async () => {
   let answer = () => {}
   const slow: typeof recharge = {
-    url: 'slow',
+    route: 'POST /slow',
     async [sending](params) {
       const reply = await recharge[sending](params)
       await new Promise<void>(resolve => (answer = resolve))

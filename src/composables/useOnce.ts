@@ -94,7 +94,8 @@ export function useOnce<T extends object, P extends object, L extends object = o
 
   function keyOf() {
     const { uid, shopId, storeId, isMultistore } = getGlobalStore()
-    return ['once', uid, shopId, isOn(isMultistore) ? storeId : 0, change.url, toValue(about) ?? ''].join(' ')
+    const address = change.route.replace(/^\w+ /, '')
+    return ['once', uid, shopId, isOn(isMultistore) ? storeId : 0, address, toValue(about) ?? ''].join(' ')
   }
 
   /** What is stored tells of a change without an answer; in the same run its whole entries are known. */

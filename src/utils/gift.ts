@@ -9,6 +9,6 @@ export function validityText({ time_type, start_effective_time: start, end_effec
 
 /** Whether a gift's time has not begun. Whether it has ended is the server's to say. */
 export const isTooEarly = (
-  { time_type, start_effective_time }: Pick<Validity, 'time_type' | 'start_effective_time'>,
+  { time_type, start_effective_time = '' }: Pick<Validity, 'time_type'> & Partial<Validity>,
   now = new Date(),
 ) => Number(time_type) === 1 && format(now) < start_effective_time

@@ -1,3 +1,4 @@
+import { connect } from '@/api/endpoint'
 import type { Failure } from '@/api/endpoint'
 import { createChannel } from '@/platform/channel'
 import { closeFeedback, hideLoading, loading as showIndicator, toast as showText } from '@/platform/feedback'
@@ -218,3 +219,5 @@ export async function request(given: RequestOptions, toast = true): Promise<ApiR
     showText({ title: String(text), duration: 3000, fault: method === 'GET' ? 'read' : 'change' })
   return reply
 }
+
+connect({ request, isQuiet, say: text => showText({ title: text, duration: 3000 }) })

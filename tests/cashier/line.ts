@@ -1,3 +1,5 @@
+import { connect } from '@/api/endpoint'
+import type { ApiReply, TransportFailure } from '@/utils/request'
 import { createPlatform } from '../../demo/platform'
 import type { Platform } from '../../demo/platform'
 
@@ -36,17 +38,19 @@ interface Call {
   timeout?: number
 }
 
-export async function request({ url, method, params, timeout = Infinity }: Call) {
+export async function request({ url, method, params, timeout = Infinity }: Call): Promise<ApiReply | TransportFailure> {
   const route = `${method} ${url}`
   const fault = faults.get(route)?.shift()
-  const lost = { msg: '网络异常', code: 500 }
+  const lost: TransportFailure = { msg: '网络异常', code: 500 }
   if (fault === 'drop') return lost
   if (fault === 'refuse') return { error: 1, message: '请稍后重试' }
   if (fault === 'late') await new Promise(resolve => setTimeout(resolve, 12000))
   const reply = await platform!.handle(route, { query: { ...params }, headers: { 'session-id': session } })
   if (fault === 'hang') return new Promise(resolve => timeout < Infinity && setTimeout(() => resolve(lost), timeout))
-  return fault === 'lose' ? lost : reply
+  return fault === 'lose' ? lost : (reply as ApiReply)
 }
+
+connect({ request, isQuiet, say: () => {} })
 
 /** Timers as a page gives them. */
 export const timers = {

@@ -8,6 +8,7 @@ import { savedRecord, settingsForm, settingsSections } from './settings'
 
 const context: SettingsContext = { host: 'detail', hasApp: () => true, flows: true }
 const record = (change: Partial<MerchApplicationRecord> = {}): MerchApplicationRecord => ({
+  id: 3,
   name: '花店',
   contact_name: '',
   contact_tel: '',
