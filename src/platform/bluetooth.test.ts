@@ -58,8 +58,13 @@ test('a closed chooser ends the search, and nobody is asked for a remembered sca
   expect(told).toEqual([])
 })
 
-test('after a reload the person chooses the scale again, which keeps the id that the app knows', async () => {
-  const { central, told } = listening(async () => webScale('电子秤').device)
-  await central.connect({ deviceId: 'before', name: '电子秤' })
+test.each([
+  ['电子秤', { filters: [{ name: '电子秤' }] }],
+  ['未命名设备', { acceptAllDevices: true }],
+])('after a reload the person chooses %s again, which keeps the id that the app knows', async (name, wanted) => {
+  const choose = vi.fn(async () => webScale().device)
+  const { central, told } = listening(choose)
+  await central.connect({ deviceId: 'before', name })
+  expect(choose).toHaveBeenCalledWith(expect.objectContaining(wanted))
   expect(told).toEqual([{ deviceId: 'before', connected: true }])
 })

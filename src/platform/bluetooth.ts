@@ -35,6 +35,8 @@ export const scaleValue = '0000FFE1-0000-1000-8000-00805F9B34FB'
 const textOf = ({ buffer, byteOffset, byteLength }: DataView) =>
   String.fromCharCode(...new Uint8Array(buffer, byteOffset, byteLength))
 
+const nameless = '未命名设备'
+
 /** A browser has no search: the person chooses one device from its own list, after a tap. */
 export function webBluetooth(browser: WebBluetooth): Bluetooth {
   const found: ((device: NearbyDevice) => void)[] = []
@@ -67,7 +69,7 @@ export function webBluetooth(browser: WebBluetooth): Bluetooth {
       const ended = choice.then(
         device => {
           chosen.set(device.id, device)
-          found.forEach(listener => listener({ deviceId: device.id, name: device.name || '未命名设备' }))
+          found.forEach(listener => listener({ deviceId: device.id, name: device.name || nameless }))
         },
         () => {},
       )
@@ -77,7 +79,8 @@ export function webBluetooth(browser: WebBluetooth): Bluetooth {
     async stop() {},
 
     async connect({ deviceId, name }) {
-      const device = chosen.get(deviceId) ?? (await choose({ filters: [{ name }] }))
+      const device =
+        chosen.get(deviceId) ?? (await choose(name === nameless ? { acceptAllDevices: true } : { filters: [{ name }] }))
       if (!chosen.has(deviceId)) chosen.set(deviceId, device)
       await device.gatt.connect()
       device.addEventListener('gattserverdisconnected', () => tell(deviceId, false), { once: true })

@@ -47,6 +47,7 @@ test.each([
   ['ST,NT,+ 0.125kg\r\n', '千克', '0.125'],
   ['ST,NT,+ 125g', '千克', '0.125'],
   ['ST,NT,+ 0.125g', '千克', '0.125'],
+  ['ST,NT,+ 1.000g', '千克', '1'],
   ['ST,TR,+ 1.5kg', '斤', '3'],
   ['ST,NT,+1.2Ib', '千克', '0.544'],
   ['ST,NT,+3oz', '千克', '0.085'],
@@ -60,10 +61,14 @@ test.each([
   expect(unitCaptureConversion(unit)).toBe(weight)
 })
 
-test('an unsteady weight, one below zero and the end of a frame leave the reading as it was', () => {
+test.each(['US,NT,+0.300kg', 'ST,NT,-0.300kg'])('while %s lies there the weight before counts no more', frame => {
   listeners.value('ST,NT,+0.520kg', 'one')
-  for (const frame of ['US,NT,+0.300kg', 'ST,NT,-0.300kg', '00kg']) listeners.value(frame, 'one')
+  listeners.value('00kg', 'one')
   expect(scaleReading()).toBe('0.520kg')
+  listeners.value(frame, 'two')
+  expect(scaleReading()).toBe('0.520kg')
+  listeners.value(frame, 'one')
+  expect([scaleReading(), store.bluetoothWeightNum]).toEqual(['', '0.520kg'])
 })
 
 test('what a scale has weighed counts only while that scale is linked', () => {

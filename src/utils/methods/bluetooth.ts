@@ -8,11 +8,14 @@ import { getGlobalStore } from '@/store'
 /** A device that was not listed before has been found. */
 export const bluetoothListChange = createChannel<NearbyDevice>()
 
-/** The reading is the linked scale's: what one has weighed that is gone lies on no scale any more. */
+/** The reading is what lies on the linked scale: steady, and not weighed by one that is gone. */
 const current = shallowRef(false)
 
 /** 斤 as scales send it, in GBK. */
 const jin = '\u00bd\u00ef'
+
+/** The beginning of a frame, whatever the scale says in it. The end of a split one has none. */
+const status = /[A-Z]{2},[A-Z]{2},/
 
 /** What a scale sends for a steady weight: the text behind its mark, up to the next one. */
 function readFrame(frame: string): string | undefined {
@@ -48,17 +51,18 @@ function bluetoothInit(central: Bluetooth) {
   })
 
   central.onValue((frame, deviceId) => {
+    if (deviceId !== store.linkBluetoothId || !status.test(frame)) return
     const reading = readFrame(frame)
-    if (reading === undefined || deviceId !== store.linkBluetoothId) return
-    store.bluetoothWeightNum = reading
-    current.value = true
+    // what lies there now is not weighed yet
+    current.value = reading !== undefined
+    if (reading !== undefined) store.bluetoothWeightNum = reading
   })
 }
 
 // the pages that use a scale bring this with them: no other start waits for it
 if (bluetooth) bluetoothInit(bluetooth)
 
-/** What lies on the linked scale, as it says it; empty when none is linked, or it has said nothing yet. */
+/** What lies on the linked scale, as it says it; empty when none is linked, or it has no steady weight yet. */
 export function scaleReading() {
   return current.value ? getGlobalStore().bluetoothWeightNum.replace(jin, '斤') : ''
 }
@@ -95,6 +99,6 @@ export function unitCaptureConversion(targetUnit: string): string {
   const weight = reading.split(found)[0]!
   if (!/^\d+(\.\d*)?$/.test(weight)) return ''
   // some scales write "g" behind kilograms
-  const unit = found === jin ? '斤' : found === 'g' && Number(weight) % 1 ? 'kg' : found
+  const unit = found === jin ? '斤' : found === 'g' && weight.includes('.') ? 'kg' : found
   return unitConversion(weight, unit, targetUnit)
 }
