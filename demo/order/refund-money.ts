@@ -1,8 +1,10 @@
 import { allow, closeOrder } from './order'
 import type { Order, OrderLine } from './order'
+import { isWeighed } from '../goods/goods'
 import { changePurse } from '../member/ledger'
 import { cents, money } from '../random'
 import type { Shop } from '../shop'
+import { stage } from '../sortation/lines'
 
 declare module './order' {
   interface Order {
@@ -61,6 +63,14 @@ export interface LineRefund {
   returned?: boolean
 }
 
+/** What was refunded is no longer laid ready, and what is left of weighed goods has to be weighed again. */
+function takeOut({ sortation_in_progress }: Order, line: OrderLine) {
+  if (line.sortation_count == null) return
+  const unweighed = isWeighed(line) && sortation_in_progress === stage.begun
+  line.sortation_count = unweighed ? 0 : Math.min(line.sortation_count, line.can_send_count)
+  line.sortation_weight_count = null
+}
+
 /** Gives money back. What was refunded no longer waits to be sent, and an order without any goods left closes. */
 export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
   for (const { line, units, amount, returned } of lines) {
@@ -69,6 +79,7 @@ export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
     line.refunded = (line.refunded ?? 0) + amount
     line.can_send_count -= unsent
     line.unsent = (line.unsent ?? 0) + unsent
+    if (unsent) takeOut(order, line)
     if (returned) line.returned = (line.returned ?? 0) + units - unsent
   }
   order.refunded_freight = (order.refunded_freight ?? 0) + freight

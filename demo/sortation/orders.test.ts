@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Order } from '../order/order'
+import { giveBack } from '../order/refund-money'
 import { createPlatform } from '../platform'
 import type { Platform } from '../platform'
 import { placeMorning } from './morning'
@@ -38,6 +39,24 @@ test('an order is finished when all is picked, and from then on as it is', async
   expect(await call('finish', { order_ids: [order.id] })).toMatchObject({ error: 0 })
   expect(order.sortation_in_progress).toBe(2)
   expect(await call('execute', { data: pick(first!, 0), type: 1 })).toMatchObject({ error: 1 })
+})
+
+test('what is refunded while it is picked is no longer laid ready, and the rest is weighed again', async () => {
+  const [milk, apples] = order.order_goods as [Order['order_goods'][0], Order['order_goods'][0]]
+  Object.assign(milk, { type: 1, total: 5, can_send_count: 5 })
+  Object.assign(apples, { type: 18, total: 2, can_send_count: 2 })
+  await call('batch-execute', { data: [pick(milk), pick(apples, '1.035')], type: 1 })
+  const refund = () =>
+    giveBack(
+      order,
+      [milk, apples].map(line => ({ line, units: 1, amount: 0 })),
+    )
+  refund()
+  expect([milk, apples].map(line => [line.sortation_count, line.sortation_weight_count])).toEqual([
+    [4, null],
+    [0, null],
+  ])
+  expect(await call('finish', { order_ids: [order.id] })).toMatchObject({ error: 1 })
 })
 
 test('who has no right to sort, or works in another store, changes nothing', async () => {

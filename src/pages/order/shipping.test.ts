@@ -11,6 +11,12 @@ test.each([
   ['sorting decides how much', { ...line, sortation_count: 3 }, [true, false, 3, 0]],
   ['nothing is sorted yet', { ...line, sortation_count: 0 }, [false, true, 0, 0]],
   ['a weight that is due', apples, [true, false, 5, 2.5]],
+  ['refunded since it was sorted', { ...line, sortation_count: 5, can_send_count: 4 }, [true, false, 4, 0]],
+  [
+    'refunded since it was weighed',
+    { ...apples, can_send_count: 1, sortation_count: 2, sortation_weight_count: '1.1' },
+    [true, false, 1, 0.5],
+  ],
   ['a weight from sorting', { ...apples, sortation_count: 2, sortation_weight_count: '1.1' }, [true, false, 2, 1.1]],
 ])('%s', (_, sent, state) => {
   const { _checked, _disabled, maxValue, real_weight } = shippingLine(sent)

@@ -40,9 +40,11 @@ export const newSendForm = (): SendForm => ({
 
 /** What can be shipped starts ticked, with all its units. Where sorting has begun, its units and weights count. */
 export function shippingLine(line: ShipLine): ShippingLine {
-  const can_send_count = Number(line.sortation_count ?? line.can_send_count)
+  const sorted = Number(line.sortation_count ?? line.can_send_count)
+  const can_send_count = Math.min(sorted, Number(line.can_send_count))
   const sendable = isOne(line.can_send) && can_send_count > 0
-  const counted = { ...line, can_send_count }
+  // refunded since: the weight is that of more units
+  const counted = { ...line, can_send_count, ...(sorted > can_send_count && { sortation_weight_count: undefined }) }
   return {
     ...counted,
     _checked: sendable,
