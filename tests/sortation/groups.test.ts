@@ -75,6 +75,31 @@ for (const note of ['', ', also while unfinished orders stand first'])
     expect(third!.sortation_count).toBe(third!.total)
   })
 
+test('with the unfinished ones first all are shown, and what comes in later is not counted as picked', async ({
+  app,
+  shop,
+}) => {
+  const { orders, member_id } = ofOne(shop, 12)
+  await app.open(`${at}/membersort/detail?memberId=${member_id}`)
+  await app.tap('按订单')
+  await app.tap('优先显示未完成的订单')
+  const cards = app.screen.locator('.bundle')
+  await expect(cards).toHaveCount(12)
+
+  const late = placeMorning(shop.shops[0]!, 1)[0]!
+  late.member_id = member_id
+  const pickAll = async () => {
+    await app.screen.locator('.kx-footer').getByRole('button', { name: '全部拣完' }).click()
+    await app.answer('确定')
+  }
+  await pickAll()
+  await expect(app.notice).toHaveText('有新订单，请核对后再操作')
+  await app.sees(late.order_no)
+  expect(orders.some(order => order.sortation_in_progress)).toBe(false)
+  await pickAll()
+  await app.sees(/完成分拣\((\d+)\/\1\)/)
+})
+
 test('a community point is finished with its delivery notes once, though the answer was lost', async ({
   app,
   shop,
@@ -121,6 +146,7 @@ test('goods are picked for every order that waits for them, and the records tell
   await page.getByRole('button', { name: '分拣人' }).click()
   await app.screen.getByRole('textbox').fill('林晓')
   await page.keyboard.press('Enter')
+  const search = () => shop.calls.findLast(call => call.route.endsWith('/log/list'))!.query
+  await expect.poll(search).toMatchObject({ manager_name: '林晓', order_no: '', goods_title: '' })
   await app.sees('按商品分拣', `订单编号：${orders[0]!.order_no}`)
-  expect(shop.calls.at(-1)!.query).toMatchObject({ manager_name: '林晓', order_no: '', goods_title: '' })
 })

@@ -93,6 +93,37 @@ test('a weight is never taken from a scale that is gone', async ({ app, page, sh
   await twice()
   await expect(fruit).toContainText('已完成')
   expect(apples.sortation_weight_count).toBe('0.480')
+
+  await expect(fruit.getByRole('button', { name: '读取电子秤' })).toBeEnabled()
+  // the bag is off the scale, and a hand is on its way to the next one
+  await scale.weigh(page, 'ST,NT,+0.000kg')
+  await twice()
+  await expect(app.notice).toHaveText('请填写拣货数量')
+  await scale.weigh(page, 'US,NT,+0.310kg')
+  await twice()
+  expect(apples.sortation_weight_count).toBe('0.480')
+})
+
+test('what a colleague has weighed or put back meanwhile counts, whatever the page still shows', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const { order, apples, milk } = mixed(placeMorning(shop.shops[0]!, 4))
+  milk.sortation_count = 5
+  await app.open(`${detail}?id=${order.id}`)
+  const fruit = rowOf(app, '红富士苹果')
+  await fruit.waitFor()
+  Object.assign(apples, { sortation_count: 2, sortation_weight_count: '0.62' })
+  await fruit.getByRole('button', { name: '拣货完成' }).click()
+  await expect(fruit).toContainText(/拣货数量：\s*0\.62kg/)
+  expect(apples.sortation_weight_count).toBe('0.62')
+
+  milk.sortation_count = 3
+  await rowOf(app, '有机纯牛奶').getByText('拣货数量').click()
+  await app.type(page.getByRole('dialog').getByRole('textbox'), 5)
+  await page.keyboard.press('Enter')
+  await expect.poll(() => milk.sortation_count).toBe(5)
 })
 
 test('what was refunded or closed while it was picked counts no more', async ({ app, shop }) => {

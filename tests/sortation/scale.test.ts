@@ -6,7 +6,7 @@ const hub = '/pages/apps/sortation/index'
 test('a scale is found, linked, and linked again by itself in the next run', async ({ app, page }) => {
   await app.open(hub)
   await app.tap('未连接')
-  await app.screen.getByRole('button', { name: '连接' }).click()
+  await app.screen.getByRole('button', { name: '连接', exact: true }).click()
   await app.sees('已连接设备', '已连接')
   await app.screen.getByRole('button', { name: '断开' }).first().click()
   await expect(app.screen.getByRole('button', { name: '连接' })).toHaveCount(2)
@@ -45,6 +45,11 @@ test('the unit that was chosen holds for all weights', async ({ app, page, shop 
   await page.getByRole('button', { name: '提交' }).click()
   await app.sees('3斤')
   expect(line.sortation_weight_count).toBe('1.5')
+  // the scale has its own unit, whatever the page shows
+  await page.evaluate(() => window.phone.scale.linked({ deviceId: 'scale-1', connected: true }))
+  await page.evaluate(() => window.phone.scale.weigh('ST,NT,+0.480kg'))
+  await app.tap('0.96斤')
+  await expect.poll(() => line.sortation_weight_count).toBe('0.48')
 
   const goods = shop.shops[0]!.goods.find(one => one.id === line.goods_id)!
   const sold = goods.options.find(one => one.id === line.option_id) ?? goods

@@ -32,8 +32,10 @@ test.each([
   [bags, '5', undefined],
   [apples, '1,250', '请填写正确的拣货数量'],
   [apples, '12.5', undefined],
-])('what is typed is checked', (line, typed, fault) => {
-  expect(pickFault(line, typed)).toBe(fault)
+  [apples, '0.85', '请填写正确的拣货数量', '克'],
+  [apples, '0', undefined, '克'],
+])('what is typed is checked', (line, typed, fault, unit = 'default') => {
+  expect(pickFault(line, typed, unit)).toBe(fault)
 })
 
 test('a typed weight is sent in the unit of the goods, whatever unit it was typed in', () => {

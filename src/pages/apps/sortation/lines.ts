@@ -41,10 +41,12 @@ export const ownAmount = (of: Pick<SortLine, 'type' | 'unit' | 'diy_unit'>, weig
 export const typedValue = (line: SortLine, typed: string, unit: string) =>
   isWeighed(line) ? unitConversion(typed, unitOf(line, unit), line.unit ?? '') : typed
 
-export const pickFault = (line: SortLine, typed: string) =>
+export const pickFault = (line: SortLine, typed: string, unit: string) =>
   firstBroken([
     [isBlank(typed), '请填写拣货数量'],
     [!(isWeighed(line) ? /^\d+(\.\d+)?$/ : /^\d+$/).test(typed.trim()), '请填写正确的拣货数量'],
+    // typed in grams a weight of kilograms would be nothing
+    [Number(typed) > 0 && !Number(typedValue(line, typed, unit)), '请填写正确的拣货数量'],
     [!isWeighed(line) && Number(typed) > Number(line.all_sortation_count), '已超出应分拣数量！'],
   ])
 

@@ -1,9 +1,12 @@
 import { reactive } from 'vue'
+import { extract } from '@/api/endpoint'
 import type { Reply, Scalar } from '@/api/endpoint'
-import { manageOrderBatchExecute, manageOrderExecute } from '@/api/sortation'
+import { manageOrderBatchExecute, manageOrderExecute, orderSortDetail } from '@/api/sortation'
 import type { SortLine, SortMode } from '@/api/sortation'
 import { onPageShow } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { sameId } from '@/utils/flags'
+import { isWeighed } from '@/utils/weighed'
 import { full, ownUnit, picked, pickOf } from './lines'
 
 /** What the lines of a page share while they are picked. */
@@ -15,8 +18,11 @@ export interface Picking {
   typing: boolean
   edit(line: SortLine): void
   close(): void
-  /** Sets what was picked of a line. It is called for the line as it is drawn, which may have been read anew since. */
-  send(line: () => SortLine, value: Scalar): Promise<Reply<object>>
+  /**
+   * Sets what was picked of a line, or all of it. It is called for the line as it is drawn, which may have been read
+   * anew since.
+   */
+  send(line: () => SortLine, value?: Scalar): Promise<Reply<object>>
   /** all of these lines, or none */
   sendAll(lines: SortLine[]): Promise<Reply<object>>
   /** reads the page anew, whether the pick is `done` or was refused */
@@ -26,6 +32,14 @@ export interface Picking {
 }
 
 const chosenUnit = () => storage.get<string>('unitType') || ownUnit
+
+/** All of a line. What a colleague has weighed since it was read stays. */
+async function fullNow(line: SortLine): Promise<Reply<{ value: Scalar }>> {
+  if (!isWeighed(line)) return { error: 0, value: full(line) }
+  return extract(orderSortDetail({ id: line.order_id }), ({ order_goods }) => ({
+    value: full({ ...line, ...order_goods.find(one => sameId(one.id, line.order_goods_id)) }),
+  }))
+}
 
 /**
  * Picking in one of the four views of the orders. `after` follows each pick, refused ones too: a colleague may have
@@ -44,7 +58,10 @@ export function usePicking(type: SortMode, after: (done: boolean) => unknown): P
     close() {
       picking.typing = false
     },
-    async send(line: () => SortLine, value: Scalar) {
+    async send(line: () => SortLine, typed?: Scalar) {
+      const now = typed === undefined ? await fullNow(line()) : { error: 0 as const, value: typed }
+      if (now.error !== 0) return now
+      const { value } = now
       const reply = await manageOrderExecute({ data: pickOf(line(), value), type })
       picks++
       if (reply.error === 0) Object.assign(line(), picked(line(), value))
