@@ -69,6 +69,29 @@ test('a deposit that a colleague has paid, or changed, is not paid from an old p
   expect(Number(member.balance)).toBe(before)
 })
 
+test('a deposit that was paid by hand moves no money, and goes to the account that the page shows', async ({
+  app,
+  shop,
+}) => {
+  const { member, refund, before } = apply(shop)
+  Object.assign(refund, { status: '4', final_bucket_count: 8, final_price: '240.00' })
+  Object.assign(refund, { type: '2', realname: '林晓', alipay: '13800000001' })
+  await app.open(`${at}/depositDetail?id=${refund.id}`)
+  await app.sees('13800000001')
+  refund.alipay = '13800000002'
+  await app.tap('手动处理')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('打款信息已变更，请核对后再打款')
+  await app.sees('13800000002')
+  expect(refund.status).toBe('4')
+  refund.type = '0'
+  await app.page.reload()
+  await app.tap('手动处理')
+  await app.answer('确定')
+  await app.sees('打款时间：')
+  expect([refund.status, Number(member.balance)]).toEqual(['3', before])
+})
+
 test('buckets that a colleague has counted meanwhile show as they were counted', async ({ app, shop }) => {
   const { refund } = apply(shop)
   refund.status = '1'
