@@ -20,6 +20,26 @@ test('a list of 5,000 rows keeps a bounded number of them in the page', async ({
   await app.sees('第 4999 行', '已经到底了')
 })
 
+test('rows that are dropped far from the screen leave their room, the gap above them too', async ({ app }) => {
+  await app.open('/pages/order/list')
+  const second = app.screen.locator('[data-page="2"]')
+  const scrollTo = (top: number) =>
+    app.screen
+      .locator('[data-scroller]')
+      .last()
+      .evaluate((element, top) => element.scrollTo(0, top), top)
+  await app.sees('更多操作')
+  await scrollTo(1e6)
+  await expect(second).toBeAttached()
+  const place = () => second.evaluate((element: HTMLElement) => element.offsetTop)
+  const before = await place()
+  await expect(async () => {
+    await scrollTo(1e6)
+    await expect(app.screen.locator('[data-page="1"] > *')).toHaveCount(0, { timeout: 500 })
+  }).toPass()
+  expect(await place()).toBe(before)
+})
+
 test('a list is renewed when it is pulled down from its top', async ({ app, page }) => {
   await app.open('/pages/examples?name=lists')
   await app.sees('首页加载了 1 次，下拉可刷新')
