@@ -8,8 +8,8 @@ import {
 import { commissionChangeParent } from '../../src/api/commission'
 import type { AgentRecord } from '../../src/api/member-detail'
 import type { Order } from '../order/order'
-import { kept } from '../order/refund-money'
-import { cents, moment, money, sum } from '../random'
+import { keptCents } from '../order/refund-money'
+import { moment, money, sum } from '../random'
 import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
@@ -19,7 +19,7 @@ import type { Agent, Member } from './member'
 export const share = 0.05
 
 /** What whoever brought the buyer gets for an order, in cents. */
-export const commissionOf = (order: Order) => Math.round(cents(kept(order)) * share)
+export const commissionOf = (order: Order) => Math.round(keptCents(order) * share)
 
 /** What a distributor has earned with the orders of those they brought, in cents; what is open can't be asked for. */
 export function earningsOf(shop: Shop, { id }: Member) {
