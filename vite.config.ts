@@ -57,7 +57,8 @@ export default defineConfig(({ mode }) => ({
   ],
   css: { transformer: 'lightningcss' },
   build: {
-    target: ['chrome100', 'safari15.4'],
+    /** the oldest browsers in which all works; the README names them too */
+    target: ['chrome111', 'safari16.4'],
     outDir: mode === 'demo' ? 'dist/demo' : 'dist/app',
     chunkSizeWarningLimit: 1200,
     /** what the packages in it ask to be told */
