@@ -8,7 +8,7 @@ import { keepOffline } from './platform/offline'
 import { replaceMissingPictures } from './platform/pictures'
 import { shell } from './platform/shell'
 import { onOthersChange } from './platform/storage'
-import { showPressed } from './platform/touch'
+import { keepSize, showPressed } from './platform/touch'
 import { getGlobalStore } from './store'
 import './styles/index.css'
 import { getUserPerms, hasOpenShop, isSignedIn, restoreContext } from './utils/context'
@@ -59,6 +59,7 @@ sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
 replaceMissingPictures()
 showPressed()
+keepSize()
 watchNumberFields()
 show()
 
