@@ -4,6 +4,7 @@ import { loadFileList } from './pages'
 import { onAppShow, watchForeground } from './platform/app'
 import { codeGone } from './platform/code'
 import { watchNumberFields } from './platform/keyboard'
+import { onNetworkChange } from './platform/network'
 import { keepOffline } from './platform/offline'
 import { replaceMissingPictures } from './platform/pictures'
 import { shell } from './platform/shell'
@@ -55,6 +56,8 @@ shell.push?.enable()
 restoreContext()
 onAppShow(show)
 onOthersChange(() => isLeft() && followSession())
+// after a start without a connection pages still lack what the settings say, where the pictures are too
+onNetworkChange(connected => connected && !registering && getGlobalStore().getSettings())
 sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
 replaceMissingPictures()

@@ -79,3 +79,14 @@ test('a phone that runs the version before asks for a new start when its files a
   await app.tap('修改密码')
   await app.isOn('pages/account/change-password')
 })
+
+test('pictures come with the connection, whichever page a start without one has led to', async ({ app, page }) => {
+  await page.route('**/api/site/settings/get*', route => route.abort())
+  await app.open('/pages/member/list')
+  const face = app.screen.locator('[data-page] img').first()
+  await expect(face).toHaveAttribute('src', /^data:/)
+  await page.unroute('**/api/site/settings/get*')
+  await page.context().setOffline(true)
+  await page.context().setOffline(false)
+  await expect(face).toHaveAttribute('src', /\/attachment\//)
+})
