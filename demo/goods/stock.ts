@@ -1,3 +1,5 @@
+import { goodsKind } from '../../src/api/order-codes'
+import { movementType } from '../../src/api/pennoro'
 import { moment } from '../random'
 import type { Shop } from '../shop'
 import type { Goods } from './goods'
@@ -16,11 +18,16 @@ export interface StockRow {
   sale_stock: number
 }
 
+/** Why stock has moved: beside the app's own reasons, the opening of the books and a number that was typed over. */
+export const moved = { ...movementType, opening: 0, edited: 99 } as const
+/** Whether goods went away by it. */
+export const isOutgoing = (type: number) => type >= moved.sold && type < moved.edited
+
 /** What has changed a row's real stock. Those of one row add up to it. */
 export interface Movement {
   id: number
   row_id: number
-  /** 0 opened the books, 4 came back from an order, 20 was sold, 99 was edited; else a document's type */
+  /** one of `moved` */
   type: number
   /** the order, and the document in which all that moved together stands */
   order_id?: number
@@ -51,7 +58,7 @@ declare module './goods' {
 }
 
 /** Things that lie on a shelf: sold by the piece, in bulk, or by weight. */
-const kept = [1, 8, 18, 22]
+const kept: number[] = [goodsKind.physical, goodsKind.wholesale, goodsKind.weighed, goodsKind.waterTicket]
 
 /** Quantities are decimals where something is weighed. */
 export const exact = (quantity: number) => Math.round(quantity * 1000) / 1000
@@ -100,7 +107,7 @@ export function changeStock(shop: Shop, row: StockRow, real: number, cause: Caus
 }
 
 /** After something has written a goods' own stock, as its form does: the owner's rows follow. */
-export function levelStock(shop: Shop, goods: Goods, cause: Cause = { type: 99 }) {
+export function levelStock(shop: Shop, goods: Goods, cause: Cause = { type: moved.edited }) {
   const left = new Map(goods.options.length ? goods.options.map(({ id, stock }) => [id, stock]) : [[0, goods.stock]])
   for (const option_id of left.keys()) rowOf(shop, goods, option_id)
   for (const row of goods.stockRows.filter(one => one.holder === ownerOf(goods))) {

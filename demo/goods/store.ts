@@ -5,7 +5,7 @@ import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop, Store } from '../shop'
 import type { Goods, Option } from './goods'
-import { changeStock, exact, rowOf } from './stock'
+import { changeStock, exact, moved, rowOf } from './stock'
 
 /** What a store has changed on a goods of the head office. Its own stock is that of the store's row. */
 interface StoreGoods {
@@ -91,7 +91,7 @@ function amounts(one: Record<string, unknown>) {
 
 function setStock(shop: Shop, store: Store, goods: Goods, stock: number, option_id = 0) {
   const row = rowOf(shop, goods, option_id, store.id)
-  if (row) changeStock(shop, row, exact(stock - row.sale_stock), { type: 99 })
+  if (row) changeStock(shop, row, exact(stock - row.sale_stock), { type: moved.edited })
 }
 
 /** A goods of the head office is put on and off the store's own shelf. */

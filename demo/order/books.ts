@@ -1,4 +1,4 @@
-import { changeStock, exact, goodsEver, levelStock, offer, ownerOf, rowOf } from '../goods/stock'
+import { changeStock, exact, goodsEver, levelStock, moved, offer, ownerOf, rowOf } from '../goods/stock'
 import type { StockRow } from '../goods/stock'
 import { keepsOwn } from '../goods/store'
 import { isWeighed } from '../goods/goods'
@@ -64,7 +64,14 @@ export function bookStock(shop: Shop, order: Order, time?: string) {
     if (!goods || !(sale || real)) continue
     const row = rowOf(shop, goods, line.option_id, shelfOf(shop, order, goods))
     if (real) document_id ??= shop.nextId()
-    if (row) changeStock(shop, row, real, { type: real < 0 ? 20 : 4, order_id: order.id, document_id, time }, sale)
+    if (row)
+      changeStock(
+        shop,
+        row,
+        real,
+        { type: real < 0 ? moved.sold : moved.orderReturn, order_id: order.id, document_id, time },
+        sale,
+      )
     else offer(goods, line.option_id, sale)
   }
 }
@@ -111,7 +118,7 @@ export const books: Area = {
         else offer(goods, line.option_id, claimed)
       }
 
-    const opening = { type: 0, time: past[0]?.create_time }
+    const opening = { type: moved.opening, time: past[0]?.create_time }
     for (const goods of shop.goods) levelStock(shop, goods, opening)
     for (const { row, share } of shares) changeStock(shop, row, share + (taken.get(row) ?? 0), opening)
     for (const order of past) bookStock(shop, order, movedAt(order))

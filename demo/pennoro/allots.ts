@@ -1,7 +1,7 @@
 import { allotCreate, getAllotOne, getTransferList, setAllotAudit } from '../../src/api/pennoro'
 import type { AllotDetail, AllotDocument } from '../../src/api/pennoro'
 import { isWeighed } from '../goods/goods'
-import { changeStock, exact, goodsEver, rowOf } from '../goods/stock'
+import { changeStock, exact, goodsEver, moved, rowOf } from '../goods/stock'
 import { moment } from '../random'
 import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
@@ -67,7 +67,10 @@ const moves: Record<'transfer' | 'purchase', [from: number, to: number, by: Side
 }
 
 /** What the sender loses, the receiver gets, and the sender has back. */
-const movements = { transfer: { out: 25, enter: 7, back: 8 }, purchase: { out: 22, enter: 2, back: 9 } }
+const movements = {
+  transfer: { out: moved.transferOut, enter: moved.transferIn, back: moved.transferBack },
+  purchase: { out: moved.purchaseOut, enter: moved.purchaseIn, back: moved.purchaseBack },
+}
 
 const kindOf = ({ purchase }: Allot) => (purchase ? 'purchase' : 'transfer')
 

@@ -1,6 +1,6 @@
 import { getAheadDetails, getAheadList, getCheckDetail, getCheckList, setCheckAdd } from '../../src/api/pennoro'
 import type { CountDocument, CountLine } from '../../src/api/pennoro'
-import { changeStock, exact } from '../goods/stock'
+import { changeStock, exact, moved } from '../goods/stock'
 import { holderOf } from '../merch/merchants'
 import { money, moment } from '../random'
 import { answers, find, refuse, rows, text } from '../routes'
@@ -85,7 +85,11 @@ export function postCount(shop: Shop, holder: number, typed: Typed[], who: Count
   for (const { row, units, remark } of counted) {
     count.lines.push({ row_id: row.id, old_stock: row.real_stock, new_stock: units, remark })
     const change = exact(units - row.real_stock)
-    changeStock(shop, row, change, { type: change < 0 ? 23 : 3, document_id: count.id, time: create_time })
+    changeStock(shop, row, change, {
+      type: change < 0 ? moved.shortage : moved.surplus,
+      document_id: count.id,
+      time: create_time,
+    })
   }
   shop.counts.unshift(count)
 }

@@ -8,7 +8,7 @@ import {
 } from '../../src/api/pennoro'
 import type { StockDocumentLine } from '../../src/api/pennoro'
 import { isWeighed } from '../goods/goods'
-import { changeStock, exact } from '../goods/stock'
+import { changeStock, exact, isOutgoing, moved } from '../goods/stock'
 import type { Movement } from '../goods/stock'
 import { holderOf } from '../merch/merchants'
 import { money, moment } from '../random'
@@ -167,7 +167,8 @@ export function postDocument(shop: Shop, holder: number, type: number, typed: Ty
   })
   const taken = new Map<Shelved['row'], number>()
   for (const { row, units } of lines) taken.set(row, exact((taken.get(row) ?? 0) + units))
-  if (type > 19)
+  const outgoing = isOutgoing(type)
+  if (outgoing)
     for (const { row, goods } of lines)
       if (taken.get(row)! > row.sale_stock) refuse(`“${goods.title}”库存不足，可出库 ${row.sale_stock}`)
 
@@ -178,8 +179,8 @@ export function postDocument(shop: Shop, holder: number, type: number, typed: Ty
     paper.rate = { type: Number(exchangerate_pennoro_type), coin: exchangerate_coin, rate: Number(exchangerate_rate) }
   for (const line of lines) {
     const { row, units, price } = line
-    changeStock(shop, row, type > 19 ? -units : units, { type, document_id, time })
-    const paid = type === 1 ? { price: text(price), paid: number(price) * number(line.stock) } : {}
+    changeStock(shop, row, outgoing ? -units : units, { type, document_id, time })
+    const paid = type === moved.inbound ? { price: text(price), paid: number(price) * number(line.stock) } : {}
     paper.lines[row.id] = { remark: text(line.remark), ...paid }
   }
   shop.papers[document_id] = paper
@@ -196,11 +197,11 @@ export const documents: Area = {
     shop.papers = {}
   },
   routes: [
-    answers(getStockList, call => documentList(call, type => type > 0 && type < 20)),
-    answers(getDeliveryList, call => documentList(call, type => type >= 20 && type < 99)),
+    answers(getStockList, call => documentList(call, type => type !== moved.opening && type < moved.sold)),
+    answers(getDeliveryList, call => documentList(call, isOutgoing)),
     answers(getStockDetail, detail),
-    answers(setStockAdd, post(1)),
-    answers(setStockDelivery, post(21)),
-    answers(setStockBreakage, post(24)),
+    answers(setStockAdd, post(moved.inbound)),
+    answers(setStockDelivery, post(moved.outbound)),
+    answers(setStockBreakage, post(moved.breakage)),
   ],
 }

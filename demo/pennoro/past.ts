@@ -1,4 +1,4 @@
-import { rowOf } from '../goods/stock'
+import { moved, rowOf } from '../goods/stock'
 import type { StockRow } from '../goods/stock'
 import { moment } from '../random'
 import type { Area } from '../routes'
@@ -50,9 +50,9 @@ export const past: Area = {
       { id: boxes.id, stock: 24, price: '29.90', remark: '外箱有压痕' },
       { id: masks.id, stock: 40, price: '12.50' },
     ]
-    postDocument(shop, 0, 1, arrived, '日用百货补货', ago(95))
-    postDocument(shop, 0, 21, [{ id: masks.id, stock: 5 }], '门店员工领用', ago(70))
-    postDocument(shop, 0, 24, [{ id: boxes.id, stock: 2, remark: '碎裂' }], '搬运破损', ago(42))
+    postDocument(shop, 0, moved.inbound, arrived, '日用百货补货', ago(95))
+    postDocument(shop, 0, moved.outbound, [{ id: masks.id, stock: 5 }], '门店员工领用', ago(70))
+    postDocument(shop, 0, moved.breakage, [{ id: boxes.id, stock: 2, remark: '碎裂' }], '搬运破损', ago(42))
     const counted = [
       { id: boxes.id, stock: boxes.real_stock - 1 },
       { id: masks.id, stock: masks.real_stock },

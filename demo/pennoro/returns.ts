@@ -1,7 +1,7 @@
 import { getAwaitDisposeList, getAwaitList, postawaitEnter } from '../../src/api/pennoro'
 import type { StrandedGoods } from '../../src/api/pennoro'
 import { isWeighed } from '../goods/goods'
-import { changeStock, exact } from '../goods/stock'
+import { changeStock, exact, moved } from '../goods/stock'
 import { holderOf } from '../merch/merchants'
 import { answers, number, refuse, rows, text } from '../routes'
 import type { Area } from '../routes'
@@ -10,8 +10,7 @@ import type { Typed } from './documents'
 import { strandedOf } from './stranded'
 import { describe, quantityOf } from './stock'
 
-const putBack = 6
-const discarded = 26
+const { strandedIn: putBack, discarded } = moved
 
 /** What came back from buyers is put on its shelf again, or thrown away. */
 export const returns: Area = {
@@ -59,7 +58,7 @@ export const returns: Area = {
         shop,
         row,
         units,
-        back ? { ...cause, type: putBack } : { ...cause, type: 4, document_id: shop.nextId() },
+        back ? { ...cause, type: putBack } : { ...cause, type: moved.orderReturn, document_id: shop.nextId() },
       )
       if (!back) changeStock(shop, row, -units, { ...cause, type: discarded })
       shop.papers[document_id] = { remark: text(query.remark), lines: { [row.id]: { remark: text(typed.remark) } } }

@@ -3,13 +3,19 @@ export const orderStatus = { unpaid: '0', paid: '1', atCounter: '1.5', sent: '2'
 
 /** What is sold: a goods type, or a kind of order with a page of its own. */
 export const goodsKind = {
+  physical: 1,
   virtual: 2,
+  cardSecret: 3,
+  timeCard: 7,
+  wholesale: 8,
   booking: 9,
   room: 10,
   giftpackage: 13,
+  benefit: 14,
   weighed: 18,
   service: 19,
   water: 21,
+  waterTicket: 22,
 } as const
 
 /** The sales activity or channel. */

@@ -1,18 +1,3 @@
-/** What a goods is: the codes by which pages tell them apart. */
-export const goodsType = {
-  physical: 1,
-  virtual: 2,
-  cardSecret: 3,
-  timeCard: 7,
-  wholesale: 8,
-  booking: 9,
-  giftPackage: 13,
-  benefit: 14,
-  weighed: 18,
-  service: 19,
-  waterTicket: 22,
-} as const
-
 const goodsTypes: Record<string, string> = {
   1: '实体商品',
   2: '虚拟商品',

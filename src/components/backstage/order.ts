@@ -7,10 +7,9 @@ import type {
 } from '@/api/backstage'
 import type { Scalar } from '@/api/endpoint'
 import type { DispatchModes } from '@/api/goods'
-import { dispatchType } from '@/api/order-codes'
+import { dispatchType, goodsKind } from '@/api/order-codes'
 import type { WheelOption } from '@/components/base/wheels'
 import { isNumber } from '@/utils'
-import { goodsType } from '@/utils/goods'
 import { is, isBlank, sameId } from '@/utils/flags'
 import { multiplyDecimals } from '@/utils/money'
 
@@ -156,14 +155,14 @@ export const namedLines = (lines: BackstageGoodsLine[]) =>
 
 /** Virtual goods that are handed over at a store. */
 export const isFetched = ({ type, goods_info }: Pick<PricedOrder, 'type' | 'goods_info'>) =>
-  is(type, goodsType.virtual) && is(goods_info[0]?.auto_delivery, 3)
+  is(type, goodsKind.virtual) && is(goods_info[0]?.auto_delivery, 3)
 
 /** Goods that reach the buyer by themselves: nobody fills in where to. */
 export const goesNowhere = ({ type }: Pick<PricedOrder, 'type'>) =>
-  is(type, goodsType.virtual, goodsType.cardSecret, goodsType.timeCard)
+  is(type, goodsKind.virtual, goodsKind.cardSecret, goodsKind.timeCard)
 
 export const needsContact = (order: PricedOrder) =>
-  is(order.type, goodsType.physical, goodsType.giftPackage) || isFetched(order)
+  is(order.type, goodsKind.physical, goodsKind.giftpackage) || isFetched(order)
 
 /** The first field that is still to be filled in. */
 export function orderFault(order: PricedOrder, form: OrderForm) {

@@ -1,9 +1,10 @@
+import { goodsKind } from '@/api/order-codes'
 import type { GoodsSortHeader, GoodsSortRow } from '@/api/sortation'
 import { is, isOne } from '@/utils/flags'
-import { getGoodsType, goodsType } from '@/utils/goods'
+import { getGoodsType } from '@/utils/goods'
 import { ownAmount } from './lines'
 
-const toldKinds = [goodsType.physical, goodsType.weighed, goodsType.wholesale]
+const toldKinds = [goodsKind.physical, goodsKind.weighed, goodsKind.wholesale]
 
 /** What kind of goods it is, and whose. */
 export const goodsTags = ({

@@ -1,8 +1,8 @@
 import type { Scalar } from '@/api/endpoint'
 import type { GiftPackageItem, StairPrices } from '@/api/goods-form'
+import { goodsKind } from '@/api/order-codes'
 import { isNumber } from '@/utils'
 import { firstBroken } from '@/utils/codes'
-import { goodsType } from '@/utils/goods'
 import type { GoodsPage } from './load'
 import { is, isType } from './model'
 import { stairKey, stairsOf } from './options'
@@ -22,7 +22,7 @@ const blank = (value: unknown) => String(value ?? '').trim() === ''
 const unset = (value: unknown) => !value || value === '0' || (Array.isArray(value) && !value.length)
 const zero = (value: unknown) => value === '' || value == null || Number(value) === 0
 
-const isGift = ({ form }: GoodsPage) => isType(form.goods, goodsType.giftPackage)
+const isGift = ({ form }: GoodsPage) => isType(form.goods, goodsKind.giftpackage)
 
 /** A goods without options, and every gift package, has a price and a stock of its own. */
 export const hasOwnPrice = (page: GoodsPage) => is(page.form.goods.has_option, 0) || isGift(page)
@@ -37,7 +37,7 @@ function price(page: GoodsPage): string | undefined {
   if (hasOwnPrice(page)) {
     if (blank(goods.price)) return '请填写售卖价格'
     fillAmounts(page, 'original_price', 'cost_price')
-    const card = isType(goods, goodsType.cardSecret)
+    const card = isType(goods, goodsKind.cardSecret)
     if (!card && blank(goods.stock)) return '请填写商品库存'
     if (card && unset(goods.virtual_card_id)) return '请选择卡密库'
   }
@@ -177,7 +177,7 @@ const wholesale = ({ form, levels, has_wholesaler }: GoodsPage) =>
 export function check(page: GoodsPage): Broken | undefined {
   const { goods } = page.form
   if (unset(goods.title)) return { text: '请填写商品名称', title: true }
-  const sells = isType(goods, goodsType.physical, goodsType.wholesale)
+  const sells = isType(goods, goodsKind.physical, goodsKind.wholesale)
   const text =
     firstBroken([
       [!goods.thumbs?.length, '请上传商品图片'],
@@ -185,12 +185,12 @@ export function check(page: GoodsPage): Broken | undefined {
     ]) ??
     price(page) ??
     firstBroken(sale(page)) ??
-    (isType(goods, goodsType.timeCard) ? firstBroken(timeCard(page)) : undefined) ??
-    (isType(goods, goodsType.wholesale) ? wholesale(page) : undefined) ??
+    (isType(goods, goodsKind.timeCard) ? firstBroken(timeCard(page)) : undefined) ??
+    (isType(goods, goodsKind.wholesale) ? wholesale(page) : undefined) ??
     (isGift(page) ? firstBroken(giftPackage(page)) : undefined) ??
     (sells ? firstBroken(delivery(page)) : undefined) ??
     firstBroken(shelf(page))
   if (text) return { text }
-  const wrong = isType(goods, goodsType.wholesale) ? undefined : quantities(goods)
+  const wrong = isType(goods, goodsKind.wholesale) ? undefined : quantities(goods)
   return wrong ? { text: wrong, dialog: true } : undefined
 }

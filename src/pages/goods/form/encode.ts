@@ -1,8 +1,8 @@
 import type { Scalar } from '@/api/endpoint'
 import type { GoodsOption, GoodsSpec, StairPrices, WholesaleOptionPrice, WholesalerGoods } from '@/api/goods-form'
+import { goodsKind } from '@/api/order-codes'
 import { deepClone } from '@/utils'
 import { isOne } from '@/utils/flags'
-import { goodsType } from '@/utils/goods'
 import { idsOf } from './load'
 import type { GoodsPage } from './load'
 import { is, isType, restrictions } from './model'
@@ -43,7 +43,7 @@ function encodeGoods(page: GoodsPage): Record<string, unknown> {
     ...(typeof goods.school_ids === 'string' && goods.school_ids && { school_ids: idsOf(goods.school_ids) }),
     stock_warning: goods.stock_warning || 0,
     ...paramsValue(page),
-    ...(isType(goods, goodsType.wholesale) && { min_buy: '' }),
+    ...(isType(goods, goodsKind.wholesale) && { min_buy: '' }),
     ...(page.supplier && { is_copy: page.mode === 'copy' ? '1' : '0' }),
     // a list of a kind that the form doesn't show must not go on restricting anybody
     ...Object.fromEntries((Object.keys(restrictions) as Restriction[]).map(kind => [restrictions[kind], chosen(kind)])),
@@ -106,7 +106,7 @@ function renew(specs: GoodsSpec[], options: GoodsOption[]) {
 /** The body of a save: an edited goods keeps its ids, an added or copied one gets them from the server. */
 export function encode(page: GoodsPage) {
   const { form, mode, entrusted } = page
-  const wholesale = page.has_wholesaler && isType(form.goods, goodsType.wholesale)
+  const wholesale = page.has_wholesaler && isType(form.goods, goodsKind.wholesale)
   const options = !is(form.goods.has_option, 0)
   const keyed = options && (wholesale || page.supplier)
   const own = {
@@ -128,7 +128,7 @@ export function encode(page: GoodsPage) {
     options_json: JSON.stringify(rows),
     specs_json: JSON.stringify(specs),
     ...(supplier_goods && { supplier_goods }),
-    ...(page.has_giftpackage && isType(form.goods, goodsType.giftPackage) && { giftpackage_goods: encodeGifts(page) }),
+    ...(page.has_giftpackage && isType(form.goods, goodsKind.giftpackage) && { giftpackage_goods: encodeGifts(page) }),
     ...(isOne(entrusted.isEntrustGoods) && {
       entrust_merch_id: entrusted.mchId,
       is_entrust_goods: 1,

@@ -1,14 +1,14 @@
-import { goodsType } from '@/utils/goods'
 import type { GoodsPage } from './load'
 import { isType } from './model'
+import { goodsKind } from '@/api/order-codes'
 
 /** What can be done with the form: save it, judge a merchant's goods, or read why neither goes here. */
 export type Footer = { save: string; ask?: string } | { judge: true } | { note: string } | undefined
 
 const elsewhere: Record<number, string> = {
-  [goodsType.booking]: '预约商品',
-  [goodsType.service]: '预约服务',
-  [goodsType.weighed]: '称重商品',
+  [goodsKind.booking]: '预约商品',
+  [goodsKind.service]: '预约服务',
+  [goodsKind.weighed]: '称重商品',
 }
 
 export function footerOf(page: GoodsPage, may: { judge: boolean; save: boolean }): Footer {
@@ -17,7 +17,7 @@ export function footerOf(page: GoodsPage, may: { judge: boolean; save: boolean }
   if (!may.save) return undefined
   if (audit) return { save: '重新提交审核', ask: '您确定重新提交当前商品的审核申请吗？' }
   const note = elsewhere[Number(form.goods.type)]
-  if (note && !(merchOperator && isType(form.goods, goodsType.weighed)))
+  if (note && !(merchOperator && isType(form.goods, goodsKind.weighed)))
     return { note: `${note}暂不支持编辑，请到PC进行操作` }
   return { save: merchOperator && mode !== 'edit' ? '提交审核' : '保存' }
 }

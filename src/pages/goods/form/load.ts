@@ -9,10 +9,11 @@ import type {
   SupplierGoods,
   WholesalerLevel,
 } from '@/api/goods-form'
+import { goodsKind } from '@/api/order-codes'
 import { deepClone, randomNumber } from '@/utils'
 import { format } from '@/utils/dates'
 import { hasRecord, isOn, isOne, sameId } from '@/utils/flags'
-import { getGoodsType, goodsType } from '@/utils/goods'
+import { getGoodsType } from '@/utils/goods'
 import { missing, newBooking, newForm, newGift, newGiftSetting, newMedicine, restrictions } from './model'
 import type { FormGoods, GoodsEditForm, Restriction } from './model'
 import { newItemId, newSpec } from './options'
@@ -134,14 +135,14 @@ export function categoryTitles(tree: CategoryNode[], chosen: unknown): string {
 /** What may be added here. Bookings are made in the back office. */
 function typesToAdd(reply: GoodsEditReply, { merchOperator, storeTypes }: Opening): Named[] {
   const types: Named[] = [
-    { id: goodsType.physical, name: '实体商品(物流发货)' },
-    { id: goodsType.virtual, name: '虚拟商品(无需物流)' },
+    { id: goodsKind.physical, name: '实体商品(物流发货)' },
+    { id: goodsKind.virtual, name: '虚拟商品(无需物流)' },
   ]
-  if (isOne(reply.is_support_virtual)) types.push({ id: goodsType.cardSecret, name: '电子卡密(无需物流)' })
-  if (isOn(reply.has_timegoods)) types.push({ id: goodsType.timeCard, name: '计次/时商品(无需物流)' })
-  if (isOn(reply.has_wholesaler)) types.push({ id: goodsType.wholesale, name: '批发商品(物流发货)' })
+  if (isOne(reply.is_support_virtual)) types.push({ id: goodsKind.cardSecret, name: '电子卡密(无需物流)' })
+  if (isOn(reply.has_timegoods)) types.push({ id: goodsKind.timeCard, name: '计次/时商品(无需物流)' })
+  if (isOn(reply.has_wholesaler)) types.push({ id: goodsKind.wholesale, name: '批发商品(物流发货)' })
   if (isOn(reply.has_giftpackage) && !merchOperator)
-    types.push({ id: goodsType.giftPackage, name: '礼包商品(无需物流)' })
+    types.push({ id: goodsKind.giftpackage, name: '礼包商品(无需物流)' })
   return storeTypes ? types.filter(type => storeTypes.some(id => sameId(id, type.id))) : types
 }
 
@@ -191,7 +192,7 @@ function addGoods(reply: GoodsEditReply, types: Named[]): FormGoods {
   const { poster_id, diy_share }: Partial<FormGoods> = reply.goods ?? {}
   return {
     ...goods,
-    type: types[0]?.id ?? goodsType.physical,
+    type: types[0]?.id ?? goodsKind.physical,
     dispatch_id: reply.default_dispatch_id ?? '',
     poster_id: poster_id ?? '',
     diy_share: diy_share ?? goods.diy_share,

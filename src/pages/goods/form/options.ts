@@ -8,7 +8,7 @@ import type {
   WholesaleOptionPrice,
   WholesalerGoods,
 } from '@/api/goods-form'
-import { goodsType } from '@/utils/goods'
+import { goodsKind } from '@/api/order-codes'
 import { randomNumber } from '@/utils'
 import type { FormGoods } from './model'
 import { is, isType } from './model'
@@ -101,7 +101,7 @@ export function goodsEditUpdateOptions<W extends WholesalerGoods | undefined>(
     const fresh = newOption(goods, items)
     return { ...fresh, ...known.get(items.specs), title: fresh.title }
   })
-  if (wholesaler_goods && isType(goods, goodsType.wholesale) && is(goods.has_option, 1)) {
+  if (wholesaler_goods && isType(goods, goodsKind.wholesale) && is(goods.has_option, 1)) {
     const stairs = stairsOf(wholesaler_goods)
     wholesaler_goods.rule = wholesaler_goods.rule.map(level => ({
       ...level,

@@ -1,4 +1,3 @@
-import { goodsType } from '@/utils/goods'
 import { isType } from './model'
 import { logistics } from './rows/dispatch'
 import type { RowContext, Section } from './rows/kinds'
@@ -7,6 +6,7 @@ import { giftPackage, wholesale } from './rows/packages'
 import { addOns, basics, deposit, kindOfGoods, names, prices } from './rows/sell'
 import { details, others, promotion, state } from './rows/state'
 import { timeCard } from './rows/timecard'
+import { goodsKind } from '@/api/order-codes'
 
 export const upper = (context: RowContext, more: boolean) =>
   [
@@ -21,9 +21,9 @@ export const upper = (context: RowContext, more: boolean) =>
 /** What only goods of one kind have. */
 function ofKind(context: RowContext, inStore: boolean): Section | undefined {
   const { goods } = context.page.form
-  if (isType(goods, goodsType.timeCard)) return timeCard(context, inStore)
-  if (isType(goods, goodsType.giftPackage)) return giftPackage(context)
-  return isType(goods, goodsType.wholesale) ? wholesale(context) : undefined
+  if (isType(goods, goodsKind.timeCard)) return timeCard(context, inStore)
+  if (isType(goods, goodsKind.giftpackage)) return giftPackage(context)
+  return isType(goods, goodsKind.wholesale) ? wholesale(context) : undefined
 }
 
 export const lower = (context: RowContext, inStore: boolean) =>

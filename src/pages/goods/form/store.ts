@@ -1,9 +1,9 @@
 import type { DispatchModes, StoreGoodsOption, StoreGoodsRecord } from '@/api/goods'
+import { goodsKind } from '@/api/order-codes'
 import { numberFault } from '@/components/base/cells'
 import type { CellList } from '@/components/base/cells'
 import { firstBroken } from '@/utils/codes'
 import { isOn } from '@/utils/flags'
-import { goodsType } from '@/utils/goods'
 import { is } from './model'
 
 type Amounts = Pick<StoreGoodsRecord, 'price' | 'stock' | 'self_price' | 'self_stock'> &
@@ -37,7 +37,7 @@ export const amountCells = (
 /** Only goods that travel have ways to the buyer. */
 export const travels = ({ goods_type, dispatch_mode }: StoreGoodsRecord) =>
   !!dispatch_mode &&
-  (goods_type === '' || goods_type == null || is(goods_type, goodsType.physical) || is(goods_type, goodsType.wholesale))
+  (goods_type === '' || goods_type == null || is(goods_type, goodsKind.physical) || is(goods_type, goodsKind.wholesale))
 
 const blank = (value: unknown) => !String(value ?? '').trim()
 const noWay = (modes?: DispatchModes) => !Object.values(modes ?? {}).some(isOn)

@@ -1,8 +1,8 @@
 import type { Scalar } from '@/api/endpoint'
 import type { BookeaseData, BookingRuleData } from '@/api/goods-form'
+import { goodsKind } from '@/api/order-codes'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { showToast } from '@/utils/feedback'
-import { goodsType } from '@/utils/goods'
 import { format } from '@/utils/dates'
 import type { FormGoods } from '../model'
 import { is, isType } from '../model'
@@ -103,7 +103,7 @@ export function serviceRows(service: BookeaseData, goods: FormGoods): RowList {
 /** The rules of a booking, which only the back office changes. */
 export function bookingRows(record: BookingRuleData, goods: FormGoods): RowList {
   const rules = { ...defaults, ...record } as typeof defaults & BookingRuleData
-  const service = isType(goods, goodsType.service)
+  const service = isType(goods, goodsKind.service)
   const off = (flag: Scalar) => is(flag, 0)
   const notice = is(rules.booking_desc_type, 1)
   const forms = { 0: '不启用', 1: '每个预约提交一份' }[Number(rules.booking_message_type)] ?? '每单提交一份'

@@ -1,8 +1,8 @@
-import { goodsType } from '@/utils/goods'
 import type { FormGoods } from '../model'
 import { is, isType } from '../model'
 import { chosen, flagNames, numbers, onOff, shownSwitch, texts } from './kinds'
 import type { Cells, RowContext, Section } from './kinds'
+import { goodsKind } from '@/api/order-codes'
 
 /** Ways to the buyer in the order in which they are named. */
 export const dispatchModes = { express: '快递发货', store: '同城配送', selffetch: '上门自提' }
@@ -166,14 +166,14 @@ function delivered({ page, open }: RowContext): Cells {
 export function logistics(context: RowContext): Section | undefined {
   const { page } = context
   const { goods } = page.form
-  if (isType(goods, goodsType.booking, goodsType.service)) return undefined
+  if (isType(goods, goodsKind.booking, goodsKind.service)) return undefined
   const title = '物流设置'
   if (page.carrier) return { title, cells: carried(context) }
   return {
     title,
     cells: [
-      ...(isType(goods, goodsType.physical, goodsType.wholesale) ? travels(context) : []),
-      ...(isType(goods, goodsType.virtual) ? delivered(context) : []),
+      ...(isType(goods, goodsKind.physical, goodsKind.wholesale) ? travels(context) : []),
+      ...(isType(goods, goodsKind.virtual) ? delivered(context) : []),
       {
         ...onOff('跨境商品', 'cross_border'),
         notes: ['用户购买跨境商品时，需要提交实名认证信息，包含“姓名”“身份证号码”“手机号”，该信息可以到订单中查看。'],

@@ -1,5 +1,5 @@
+import { goodsKind } from '@/api/order-codes'
 import { cellOf } from '@/components/base/cells'
-import { goodsType } from '@/utils/goods'
 import { isType, restrictions } from '../model'
 import type { FormGoods, Restriction } from '../model'
 import { numbers } from './kinds'
@@ -40,7 +40,7 @@ const perBuyer: Record<number, Cells> = {
 export function limits({ page }: RowContext): Section {
   const { goods, wholesaler_goods } = page.form
   const title = '商品限购'
-  if (isType(goods, goodsType.wholesale))
+  if (isType(goods, goodsKind.wholesale))
     return {
       title,
       cells: [
@@ -66,7 +66,7 @@ export function limits({ page }: RowContext): Section {
         notes: ['用户单次下单时最少购买的商品数量，超出库存，无法下单'],
       },
       { title: '调整购买数量', slot: 'steps', wide: true },
-      !isType(goods, goodsType.booking) && {
+      !isType(goods, goodsKind.booking) && {
         title: '单笔最多购买数量',
         field: 'max_buy_once',
         input: 'whole',

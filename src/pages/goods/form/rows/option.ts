@@ -1,7 +1,7 @@
+import { goodsKind } from '@/api/order-codes'
 import { cellOf, numberFault } from '@/components/base/cells'
 import type { AnyCell, CellList, FormCell } from '@/components/base/cells'
 import type { GoodsOption, Named, WriteOffInfo } from '@/api/goods-form'
-import { goodsType } from '@/utils/goods'
 import { is, isType } from '../model'
 import type { FormGoods } from '../model'
 import { numbers } from './kinds'
@@ -43,8 +43,8 @@ function uses(info: WriteOffInfo): (AnyCell | false)[] {
 /** What one option has of its own. */
 export function optionCells(option: GoodsOption, context: OptionContext) {
   const { goods, supply, carrier, can, hasApp } = context
-  const card = isType(goods, goodsType.cardSecret)
-  const travels = isType(goods, goodsType.physical, goodsType.wholesale)
+  const card = isType(goods, goodsKind.cardSecret)
+  const travels = isType(goods, goodsKind.physical, goodsKind.wholesale)
   const cells: CellList<GoodsOption> = [
     { title: '规格图片', slot: 'thumb' },
     card && {
@@ -113,16 +113,16 @@ export function optionCells(option: GoodsOption, context: OptionContext) {
     travels && { title: '重量', field: 'weight', input: 'decimal', unit: '千克', placeholder: '请填写重量' },
     travels && { title: '体积', field: 'volume', input: 'decimal', unit: 'm³', placeholder: '请填写体积' },
   ]
-  return [...cells, ...(isType(goods, goodsType.timeCard) ? uses(option.writeoff_info!) : [])]
+  return [...cells, ...(isType(goods, goodsKind.timeCard) ? uses(option.writeoff_info!) : [])]
 }
 
 /** What an option lacks before it can go back to the form. */
 export function brokenOption(options: GoodsOption[], context: OptionContext): string | undefined {
   const { goods } = context
-  if (isType(goods, goodsType.cardSecret) && options.some(option => !Number(option.virtual_card_id)))
+  if (isType(goods, goodsKind.cardSecret) && options.some(option => !Number(option.virtual_card_id)))
     return '请检查卡密库是否全部选择'
   const endless = ({ writeoff_info: info }: GoodsOption) =>
     !info || !is(info.writeoff_times_type, 1) || !!String(info.writeoff_times ?? '').trim()
-  if (isType(goods, goodsType.timeCard) && !options.every(endless)) return '请检查核销次数是否全部填写'
+  if (isType(goods, goodsKind.timeCard) && !options.every(endless)) return '请检查核销次数是否全部填写'
   return options.map(option => numberFault(option, optionCells(option, context))).find(Boolean)
 }

@@ -1,6 +1,6 @@
+import { goodsKind } from '@/api/order-codes'
 import { cellOf } from '@/components/base/cells'
 import type { FormCell } from '@/components/base/cells'
-import { goodsType } from '@/utils/goods'
 import { hasOwnPrice } from '../checks'
 import { typeName } from '../load'
 import type { FormGoods } from '../model'
@@ -152,7 +152,7 @@ const buyTypes = texts('全部礼包', '礼包商品任选')
 function bought({ page, open }: RowContext): Cells {
   const { goods } = page.form
   const quiet = is(goods.activity_goods, 1) || page.carrier
-  if (!isType(goods, goodsType.giftPackage))
+  if (!isType(goods, goodsKind.giftpackage))
     return [
       {
         title: '规格类型',
@@ -194,8 +194,8 @@ function ownPrice({ page, can, hasApp }: RowContext): Cells {
         locked: !can('goods_costmanage'),
       }
     : { title: '成本价', shown: page.id ? '****' : '0' }
-  const card = isType(goods, goodsType.cardSecret)
-  const barcode = is(goods.has_option, 0) && isType(goods, goodsType.physical, goodsType.wholesale)
+  const card = isType(goods, goodsKind.cardSecret)
+  const barcode = is(goods.has_option, 0) && isType(goods, goodsKind.physical, goodsKind.wholesale)
   return [
     {
       title: '售卖价格',
@@ -271,7 +271,7 @@ function ownPrice({ page, can, hasApp }: RowContext): Cells {
 export function prices(context: RowContext): Section | undefined {
   const { page, open } = context
   const { goods } = page.form
-  if (isType(goods, goodsType.booking, goodsType.service)) return undefined
+  if (isType(goods, goodsKind.booking, goodsKind.service)) return undefined
   return {
     title: '价格/库存',
     cells: [
@@ -286,7 +286,7 @@ export function prices(context: RowContext): Section | undefined {
         notes: ['虚拟销量不计入商品数据统计'],
       },
       !!goods.join_member_discount &&
-        !isType(goods, goodsType.wholesale) && {
+        !isType(goods, goodsKind.wholesale) && {
           title: '会员权益',
           shown: memberPriceText(goods.join_member_discount),
           open: () => open('memberPrice'),
@@ -299,7 +299,7 @@ export function prices(context: RowContext): Section | undefined {
 
 export function deposit({ page }: RowContext): Section | undefined {
   const { goods } = page.form
-  if (!page.has_cash || page.merch || page.merchOperator || isType(goods, goodsType.service)) return undefined
+  if (!page.has_cash || page.merch || page.merchOperator || isType(goods, goodsKind.service)) return undefined
   return {
     title: '押金',
     cells: [
@@ -311,7 +311,7 @@ export function deposit({ page }: RowContext): Section | undefined {
 
 export function addOns({ page, open }: RowContext): Section | undefined {
   const { goods } = page.form
-  if (isType(goods, goodsType.service) || page.supply) return undefined
+  if (isType(goods, goodsKind.service) || page.supply) return undefined
   const shown = goods.additional_specs?.length ? '已配置' : '未配置'
   return { title: '附加规格', cells: [{ title: '附加规格', shown, open: () => open('attach') }] }
 }

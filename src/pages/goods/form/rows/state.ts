@@ -1,5 +1,5 @@
+import { goodsKind } from '@/api/order-codes'
 import { cellOf } from '@/components/base/cells'
-import { goodsType } from '@/utils/goods'
 import { is, isType } from '../model'
 import { onOff, texts } from './kinds'
 import type { RowContext, Section } from './kinds'
@@ -23,7 +23,7 @@ export const paramKinds = [
 
 export function state({ page }: RowContext): Section {
   const { goods } = page.form
-  const own = !page.merchOperator && !page.merch && isType(goods, goodsType.physical)
+  const own = !page.merchOperator && !page.merch && isType(goods, goodsKind.physical)
   return {
     title: '商品状态',
     cells: [
@@ -85,11 +85,11 @@ export function promotion({ page: { form, poster_list } }: RowContext): Section 
 
 export function others({ page: { form, form_list, carrier, supply } }: RowContext): Section | undefined {
   const { goods } = form
-  if (isType(goods, goodsType.wholesale)) return undefined
+  if (isType(goods, goodsKind.wholesale)) return undefined
   return {
     title: '其他设置',
     cells: [
-      isType(goods, goodsType.booking) && {
+      isType(goods, goodsKind.booking) && {
         title: '商品编码',
         field: 'goods_code',
         input: 'text',
@@ -104,14 +104,14 @@ export function others({ page: { form, form_list, carrier, supply } }: RowContex
         locked: carrier || supply,
         notes: [carrier && '带货商品，不支持调整商品表单'],
       },
-      isType(goods, goodsType.physical) && {
+      isType(goods, goodsKind.physical) && {
         title: '加入购物车',
         field: 'disable_add_cart',
         choices: texts('开启', '关闭'),
         none: '开启',
         notes: ['关闭后，该商品的详情页将不显示加入购物车按钮'],
       },
-      isType(goods, goodsType.cardSecret) && {
+      isType(goods, goodsKind.cardSecret) && {
         title: '显示使用说明',
         field: 'is_virtual_card_intro_hidden',
         choices: texts('显示', '隐藏'),
