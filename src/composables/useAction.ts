@@ -3,17 +3,20 @@ import type { Failure, Reply, Success } from '@/api/endpoint'
 import type { ModalOptions } from '@/platform/feedback'
 import { topPage } from '@/platform/pages'
 import { afterSecondTap } from '@/platform/taps'
-import { hideLoading, showLoading, showModal, showToast } from '@/utils/feedback'
+import { showModal, showToast, withCover } from '@/utils/feedback'
 
 export interface ActionOptions<A extends unknown[], T> {
   /** the first rule that the input breaks, as its text */
   check?: (...args: A) => string | false | undefined
   /** a question before the call; a text stands in a dialog titled "提示" */
   ask?: string | ModalOptions | ((...args: A) => string | ModalOptions | undefined)
-  /** blocks the page while the call runs, with this text or the usual one */
+  /**
+   * The page is covered while the call runs, with the usual text or this one. Without it others go on meanwhile, and
+   * what follows may close, empty or leave nothing.
+   */
   mask?: boolean | string
   /** the text that tells of the success */
-  success?: string
+  success?: string | ((...args: A) => string | undefined)
   /** what follows the success; the action stays busy until it has ended, also when it leaves the page */
   then?: (reply: Success<T>, ...args: A) => unknown
   /** what follows a refusal by the server, or an answer that got lost: the record may stand otherwise by now */
@@ -29,12 +32,13 @@ const sameTap = 400
  */
 export function useAction<A extends unknown[], T>(
   call: (...args: A) => Promise<Reply<T>>,
-  { check, ask, mask, success, then, refused }: ActionOptions<A, T> = {},
+  { check, ask, mask = true, success, then, refused }: ActionOptions<A, T> = {},
 ) {
   const busy = ref(false)
   let tapped = 0
 
   async function attempt(...args: A): Promise<boolean> {
+    const page = topPage.value
     const wrong = check?.(...args)
     if (wrong) {
       showToast(wrong)
@@ -46,14 +50,13 @@ export function useAction<A extends unknown[], T>(
       if (!(await showModal(dialog)).confirm) return false
       tapped = performance.now()
     }
-    if (mask) showLoading(mask === true ? undefined : mask)
-    const reply = await call(...args)
-    if (mask) hideLoading()
+    const reply = await withCover(() => call(...args), mask)
     if (reply.error !== 0) {
       await refused?.(reply)
       return false
     }
-    if (success) showToast(success)
+    const told = typeof success === 'function' ? success(...args) : success
+    if (told) showToast(topPage.value === page ? told : `“${page?.title}”：${told}`)
     await then?.(reply, ...args)
     return true
   }

@@ -9,8 +9,11 @@ export interface Notice {
   title: string
   icon: 'none' | 'success'
   position: 'center' | 'bottom'
-  /** takes the taps meanwhile; that of a page that opens leaves its bar free, and is drawn when the answer takes long */
-  mask: boolean | 'page'
+  /**
+   * takes the taps meanwhile; that of a page that opens leaves its bar free, that of an action takes the back key too,
+   * so that nobody is elsewhere when its answer comes
+   */
+  mask: boolean | 'page' | 'action'
   /** what a failed call has to say */
   fault?: 'read' | 'change'
   /** it has covered the page for so long that one may stop waiting */
@@ -74,10 +77,15 @@ const isBeingRead = () => notice.value?.kind === 'toast' && touched < shownAt + 
 /** the indicator that waits behind such a text */
 let behind: Notice | undefined
 
+/** The actions under way: they cover the page until they have ended, whatever notices come and go meanwhile. */
+const covers: Notice[] = []
+
 function show(next?: Notice) {
   clearTimeout(timer)
   behind = undefined
-  notice.value = next
+  const top = covers.at(-1)
+  if (top && !next) showMask(top)
+  else notice.value = top && next ? { ...next, mask: 'action' } : next
 }
 
 /** How long a mask usually stands before it offers to stop waiting. */
@@ -85,7 +93,7 @@ const usual = 8000
 
 function showMask(next: Notice) {
   show(next)
-  if (next.mask) timer = setTimeout(() => (notice.value = { ...next, long: true }), next.patience ?? usual)
+  if (next.mask) timer = setTimeout(() => (notice.value = { ...notice.value!, long: true }), next.patience ?? usual)
 }
 
 export interface ToastOptions {
@@ -111,7 +119,7 @@ export function loading(title = '', mask: Notice['mask'] = true, patience?: numb
   const next: Notice = { kind: 'loading', title, icon: 'none', position: 'center', mask, patience }
   if (!isBeingRead()) return showMask(next)
   behind = next
-  notice.value = { ...notice.value!, mask }
+  notice.value = { ...notice.value!, mask: covers.length ? 'action' : mask }
 }
 
 /** What is to be read now comes at once, whatever stands there. */
@@ -122,7 +130,26 @@ export function hideLoading(mask?: Notice['mask']) {
   if (mask && (behind ?? notice.value)?.mask !== mask) return
   behind = undefined
   if (notice.value?.kind === 'loading') show()
-  else if (notice.value?.mask) notice.value = { ...notice.value, mask: false }
+  else if (notice.value?.mask) notice.value = { ...notice.value, mask: !!covers.length && 'action' }
+}
+
+/** Covers the page for an action; the answer ends this cover. */
+export function cover(title: string, patience?: number): () => void {
+  const mine: Notice = { kind: 'loading', title, icon: 'none', position: 'center', mask: 'action', patience }
+  covers.push(mine)
+  loading(title, 'action', patience)
+  return () => {
+    const at = covers.indexOf(mine)
+    if (at < 0) return
+    covers.splice(at, 1)
+    hideLoading()
+  }
+}
+
+/** Nobody waits any longer: what can't be stopped goes on, but covers the page no more. */
+export function uncover() {
+  covers.length = 0
+  hideLoading()
 }
 
 export function modal(options: ModalOptions): Promise<ModalAnswer> {
@@ -162,7 +189,7 @@ export function actionSheet(title: string, choices: (string | ActionItem)[]): Pr
 
 /** Ends what covers the page or waits for an answer: dialogs and the scanner count as cancelled. */
 export function closeFeedback() {
-  hideLoading()
+  uncover()
   scanAnswer.value?.()
   preview.value?.close()
   ;[...modals].forEach(open => open.answer(false))

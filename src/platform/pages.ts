@@ -206,14 +206,18 @@ export const switchTab = (url: string) =>
   })
 
 /** Goes back; from a page that is alone on the stack, to the entry page. */
-export const navigateBack = (count = 1) =>
-  inTurn(async () => {
+export function navigateBack(count = 1) {
+  const from = topPage.value
+  return inTurn(async () => {
+    // a back key and an answer in the same moment are one step
+    if (topPage.value !== from) return
     hideLoading('page')
     const pages = stack.value.slice(0, -count)
     if (pages.length) await show(pages, () => travel(-count))
     else if (stack.value.length > 1) await show(stack.value.slice(0, 1), () => travel(1 - stack.value.length))
     else if (!topPage.value?.row.isEntry) await showAlone(target(entry), false)
   })
+}
 
 /** The browser's back and forward keys, or an address typed by hand. A back key that was `used` leaves no page. */
 async function follow(used: boolean) {

@@ -1,14 +1,17 @@
 import type { Failure } from '@/api/endpoint'
 import { setClipboard } from '@/platform/clipboard'
-import { hideLoading, loading, modal, toast } from '@/platform/feedback'
+import { cover, hideLoading, loading, modal, modals, notice, toast } from '@/platform/feedback'
 import type { ModalOptions, Notice, ToastOptions } from '@/platform/feedback'
+import { topPage } from '@/platform/pages'
 import { useTheme } from './theme'
 
 export { hideLoading }
 
 export const showToast = (title: string, position: ToastOptions['position'] = 'center') => toast({ title, position })
 
-export const showLoading = (title = '请稍后...', mask: Notice['mask'] = true, patience?: number) =>
+const waiting = '请稍后...'
+
+export const showLoading = (title = waiting, mask: Notice['mask'] = true, patience?: number) =>
   loading(title, mask, patience)
 
 /** What a failed call has to say. */
@@ -28,7 +31,29 @@ export async function withLoading<T>(call: Promise<T>, title?: string, mask?: No
   }
 }
 
-/** The same for what a page shows first: whoever doesn't want to wait can go back. */
+/** How long an action without a cover may take until the page offers to stop waiting for it. */
+const endless = 8000
+
+/**
+ * Covers the page while an action runs, the back key too: what follows finds page, sheet and draft as they were at the
+ * tap. One without a mask covers it only when it takes very long and nothing else does.
+ */
+export async function withCover<T>(call: () => Promise<T>, mask: boolean | string = true): Promise<T> {
+  const page = topPage.value
+  const title = typeof mask === 'string' ? mask : waiting
+  let end = mask ? cover(title) : undefined
+  const timer = setInterval(() => {
+    if (topPage.value === page && !notice.value?.mask && !modals[0]) end ??= cover(title, 1)
+  }, endless)
+  try {
+    return await call()
+  } finally {
+    clearInterval(timer)
+    end?.()
+  }
+}
+
+/** Shows the indicator for what a page shows first: whoever doesn't want to wait can go back. */
 export const whileOpening = <T>(call: Promise<T>) => withLoading(call, undefined, 'page')
 
 export async function copyText(text: string, message = '复制成功') {

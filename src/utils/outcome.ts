@@ -1,8 +1,8 @@
 import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
-import { closeNotice } from '@/platform/feedback'
+import { closeNotice, cover } from '@/platform/feedback'
 import { givenUp } from '@/platform/http'
-import { failureText, hideLoading, showLoading, showModal, showToast } from './feedback'
+import { failureText, showModal, showToast } from './feedback'
 import { ApiStatus, inManner, transportFailure } from './request'
 import { keyHere } from './windows'
 
@@ -63,9 +63,9 @@ export async function findOut<T>(label: string, look: () => Promise<Found<T>>): 
   })
   closeNotice()
   // whoever waits here has waited for the answer before
-  showLoading('正在查询结果...', true, 2000)
+  const end = cover('正在查询结果...', 2000)
   const found = await Promise.race([search(look), stopped])
-  hideLoading()
+  end()
   stopListening()
   if (givesUp) showToast(`还不知道“${label}”是否成功，有结果后会告诉您`)
   if (found.is !== 'unknown' || givesUp) return found

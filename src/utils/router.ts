@@ -1,4 +1,5 @@
-import { navigateBack, navigateTo, redirectTo, reLaunch, switchTab } from '@/platform/pages'
+import { hasInjectionContext, inject } from 'vue'
+import { navigateBack, navigateTo, pageKey, redirectTo, reLaunch, switchTab, topPage } from '@/platform/pages'
 
 type Callback = (result?: unknown) => void
 
@@ -53,4 +54,18 @@ const router = {
   switchTab: go(switchTab),
 }
 
-export const useRouter = () => router
+/**
+ * The ways from a page count only while it is on top: what follows a late answer leads nobody away from elsewhere.
+ * `replaceAll` always counts, since no page of another shop may stay. Ask for it in the setup: a callback knows no page.
+ */
+export function useRouter(): typeof router {
+  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  if (!page) return router
+  const here =
+    <T>(way: (to: T) => Promise<void>) =>
+    async (to: T) => {
+      if (topPage.value === page) await way(to)
+    }
+  const { back, push, replace, switchTab } = router
+  return { ...router, back: here(back), push: here(push), replace: here(replace), switchTab: here(switchTab) }
+}

@@ -138,7 +138,7 @@ test('virtual goods are delivered as typed, one text for each unit', async ({ ap
   expect(order.auto_delivery_content).toEqual([{ title: '发货内容2', content: 'KX7P-2Q9M' }])
 })
 
-test('a late answer takes nobody further back who has left the page', async ({ app, page, shop }) => {
+test('a late answer finds the page that waits for it, and leads back once', async ({ app, page, shop }) => {
   const order = waiting(shop, one => one.dispatch_type === 1 && !one.is_carrier_order)
   await app.open('/pages/order/list?type=express')
   await app.screen.getByRole('textbox').fill(order.order_no)
@@ -157,7 +157,7 @@ test('a late answer takes nobody further back who has left the page', async ({ a
   await app.tap('确定发货')
   await asked
   await page.goBack()
-  await app.isOn('pages/order/detail')
+  await app.isOn('pages/order/send')
   answer()
   await expect(app.notice).toHaveText('操作成功')
   await app.isOn('pages/order/detail')

@@ -41,11 +41,11 @@ async function chooseMember(plate: string, members: CashierMember[]) {
 export async function scanPlateNumber() {
   const plate = await readPlate()
   if (!plate) return
-  const found = await withLoading(getMemberByVin({ license_number: plate }), '正在识别', false)
+  const found = await withLoading(getMemberByVin({ license_number: plate }), '正在识别')
   if (found.error !== 0) return
   if (!found.data.length) return showToast(`没有找到车牌为 ${plate} 的会员`)
   const member = await chooseMember(plate, found.data)
   if (!member) return
-  const bound = await withLoading(bindMember(member.id), '正在识别', false)
+  const bound = await withLoading(bindMember(member.id), '正在识别')
   if (bound.error === 0) await router.push('/pages/cashier/index')
 }

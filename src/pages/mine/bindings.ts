@@ -8,7 +8,7 @@ const silent = () => undefined
 
 /** Binds the phone's WeChat or Apple account to the one that is signed in; `done` follows a success. */
 export function useBindings(uid: () => number, done: () => unknown) {
-  const options = { mask: true, success: '绑定成功', then: () => done() }
+  const options = { success: '绑定成功', then: () => done() }
 
   const wechat = useAction(
     (unionid: string, openid: string, nickname: string, headimgurl: string) =>

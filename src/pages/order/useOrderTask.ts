@@ -51,7 +51,6 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
   }
   const asking = useAction((task: Ask) => change(sends[task.send]), {
     ask: task => task.ask,
-    mask: true,
     success: '操作成功',
     then: done,
   })
@@ -62,7 +61,6 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
       return change(() => orderClose({ id: order().id, remark }), true)
     },
     {
-      mask: true,
       success: '操作成功',
       then() {
         reason.value = ''

@@ -9,7 +9,7 @@ import { is } from '@/utils/flags'
 import { resendRules, sendOrAsk } from '@/utils/resend'
 import { useWayBack } from './links'
 
-interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask' | 'mask'> {
+interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask'> {
   id: string
   request: () => object
   /** the units of each line that have left the shop once the shipment has */

@@ -48,7 +48,7 @@ export interface DocumentKind {
   owned: boolean
   button: string
   question: () => string
-  told: string
+  success: string
   change: Adds<object, Record<string, unknown>>
   /** the name of the lines in what is sent, and what each of them says */
   list: 'stock_list' | 'goods_list'
@@ -60,7 +60,7 @@ export interface DocumentKind {
 const first = { page: 1, pagesize: 20 }
 
 /** What follows from the word, or is the same for most. */
-type Usual = 'paper' | 'quantity' | 'units' | 'owned' | 'button' | 'question' | 'told' | 'list'
+type Usual = 'paper' | 'quantity' | 'units' | 'owned' | 'button' | 'question' | 'success' | 'list'
 
 const kind = (
   draft: DraftKind,
@@ -77,7 +77,7 @@ const kind = (
   owned: true,
   button: `确认${word}`,
   question: () => `您确认${word}吗？`,
-  told: `${word}成功`,
+  success: `${word}成功`,
   list: 'stock_list',
   ...own,
 })

@@ -15,7 +15,7 @@ export function useFound<T>(code: string, pick: (found: VerifyLookupResult) => T
   return record
 }
 
-interface WriteOffOptions extends Pick<ActionOptions<[], object>, 'check' | 'mask' | 'refused'> {
+interface WriteOffOptions extends Pick<ActionOptions<[], object>, 'check' | 'refused'> {
   ask: string
   /** tells of the success; both buttons of its dialog leave the page */
   done: string

@@ -7,9 +7,10 @@ import { useRouter } from '@/utils/router'
 
 /** A recovery of the server's, and the step that proves who asks for it. The new-password page sends the proof again. */
 export function useRecovery() {
+  const router = useRouter()
   const { detail: recovery, failed, reload } = useDetail(initForget, { stay: true })
   const verify = useAction((record: RecoveryRecord) => forgetVerifyCode(record), {
-    then: () => useRouter().push('/pages/account/forget/set-new-password'),
+    then: () => router.push('/pages/account/forget/set-new-password'),
   })
 
   function prove(proof: Pick<RecoveryRecord, 'type' | 'account'> & Partial<RecoveryRecord>) {

@@ -19,7 +19,6 @@ export function useRatio(
     if (reply.error === 0 && shown) shown.special_merchant_pro = reply.data.special_merchant_pro
   }
   return useAction(() => merchGetSpecialAccountPop({ id }), {
-    mask: true,
     success: '操作成功',
     then: take,
     refused: take,
