@@ -128,6 +128,9 @@ test('a room that is opened on another device is left to it, and stays on air', 
   line.drop()
   await page.waitForTimeout(4000)
   expect(shop.clients.some(client => client.roomId === 71)).toBe(false)
+  await leaveApp(app)
+  await expect.poll(() => streamed(app)).toEqual(['startLive', 'stopLive'])
+  expect(shop.calls.some(call => call.route === `${anchor}/exception`)).toBe(false)
 })
 
 test('going back stops the camera and lets the screen rest; the room is left as it is', async ({ app, shop, page }) => {
