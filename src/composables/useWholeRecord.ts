@@ -14,6 +14,14 @@ interface WholeOptions<T> {
   ask?: (clashes: Clash[]) => string | undefined
 }
 
+/** A record just before something is sent. Without it nothing leaves, and its text says why. */
+export async function readAnew<R>(call: () => Promise<Reply<R>>): Promise<Reply<R>> {
+  const reply = await readQuietly(call)
+  if (reply.error === 0) return reply
+  showToast(failureText(reply))
+  return { error: 1 }
+}
+
 /**
  * A form that sends its whole record. It is read anew just before, so that what this person hasn't changed goes out as
  * it is by now, and no later reading takes away what was typed.
@@ -48,11 +56,8 @@ export function useWholeRecord<R, T extends object>(
 
   async function save<S>(send: (record: T) => Promise<Reply<S>>): Promise<Reply<S>> {
     readings++
-    const reply = await readQuietly(call)
-    if (reply.error !== 0) {
-      showToast(failureText(reply))
-      return { error: 1 }
-    }
+    const reply = await readAnew(call)
+    if (reply.error !== 0) return reply
     const now = read(reply)
     const fault = closed?.(now, known, toRaw(form.value!))
     if (fault) {

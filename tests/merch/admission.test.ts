@@ -93,22 +93,35 @@ test('an application is refused with a reason, leaves its page with the new stat
   await expect.poll(() => mall!.merchApplications.some(one => one.id === id)).toBe(false)
 })
 
-test('a colleague has gone on with the application: what was typed stays only while it counts', async ({
+test('two people review one application: what either has set stays, until one of them has decided', async ({
   app,
   shop,
 }) => {
   const [mall] = shop.shops
   const application = mall!.merchApplications.find(({ name }) => name === '云上茶行')!
   await app.open(`/pages/apps/merch/apply/detail?id=${application.id}`)
-  await app.type(app.screen.getByPlaceholder('请填写登录密码'), 'cha2027')
-  await app.screen.getByPlaceholder('请填写账号').fill('merchant')
-  await app.tap('保存')
+  const password = app.screen.getByPlaceholder('请填写登录密码')
+  await app.type(password, 'cha2027')
+  const account = app.screen.getByPlaceholder('请填写账号')
+  await account.fill('merchant')
+  application.settle_percent = '12'
+  await app.tap('审核通过')
+  await app.answer('确定')
   await expect(app.notice).toHaveText('该账号已被使用')
-  await expect(app.screen.getByPlaceholder('请填写账号')).toHaveValue('merchant')
+  await expect(account).toHaveValue('merchant')
+  await account.fill('merchant2')
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('保存成功')
+  expect(application).toMatchObject({ settle_percent: '12', account: 'merchant2' })
+
+  await expect(password).not.toHaveValue('cha2027')
+  await app.type(app.screen.getByPlaceholder('请填写抽成比例'), 9)
   application.check_status = -1
   await app.tap('保存')
-  await expect(row(app, '审核状态')).toContainText('拒绝')
+  await expect(app.notice).toHaveText('该申请的状态已变更')
   await app.sees('删除申请记录')
+  expect(application.settle_percent).toBe('12')
+  expect(shop.calls.some(({ query }) => query.action === 'pass')).toBe(false)
 })
 
 test('the split ratio is asked for while the form is filled in', async ({ app, shop }) => {

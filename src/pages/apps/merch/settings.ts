@@ -53,14 +53,6 @@ export function savedRecord<T extends MerchRecord>({ record, hidden, paidBy }: S
   return copy
 }
 
-/** A record as it is saved: what was changed here since it was read, and else what it holds by now. */
-export function mergeChanges<T extends object>(read: T, changed: T, now: T): T {
-  const mine = Object.entries(changed).filter(
-    ([field, value]) => JSON.stringify(value) !== JSON.stringify(read[field as keyof T]),
-  )
-  return { ...now, ...Object.fromEntries(mine) }
-}
-
 export const splitsMoney = ({ settle_type: type }: MerchSettings) =>
   is(type, settleType.platformSplit, settleType.providerSplit)
 
