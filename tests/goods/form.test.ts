@@ -27,7 +27,7 @@ test('a goods with two specs is created, sold under its options’ prices, copie
 
   await app.tap('保存')
   await expect(app.notice).toHaveText('请填写商品名称')
-  await app.screen.getByLabel('商品名称').fill('云南小粒咖啡')
+  await app.type(app.screen.getByLabel('商品名称'), '云南小粒咖啡\n')
   await addPicture(page, app)
   await app.tap('规格类型')
   await app.isOn('pages/goods/edit-specs')
@@ -61,6 +61,7 @@ test('a goods with two specs is created, sold under its options’ prices, copie
   await app.sees('云南小粒咖啡')
   expect(goods()).toHaveLength(before + 1)
   const created = goods().at(-1)!
+  expect(created.title).toBe('云南小粒咖啡')
   expect(created.options.map(option => [option.title, option.price, option.stock])).toEqual([
     ['豆+100g', '18.00', 7],
     ['豆+250g', '39.90', 0],
