@@ -1,4 +1,5 @@
 import type { ObjectDirective } from 'vue'
+import { notice, toast } from './feedback'
 
 /**
  * What has just come, or come back, takes no tap yet: nobody can have read it, and the second of two quick taps was
@@ -45,17 +46,38 @@ function isRepeated({ clientX: x, clientY: y, timeStamp: time }: MouseEvent, sur
   return repeated
 }
 
+/** When a character came last that no field has taken. */
+let untaken = -Infinity
+
+/**
+ * A hand scanner types a code within some milliseconds a character, and ends with Enter: that was not meant for the
+ * button which was tapped last.
+ */
+function isScan({ key, repeat, timeStamp }: KeyboardEvent) {
+  const since = timeStamp - untaken
+  if (key.length === 1 && !repeat) untaken = timeStamp
+  return since < 100 && [' ', 'Enter'].includes(key)
+}
+
+function drop(event: Event) {
+  event.stopImmediatePropagation()
+  event.preventDefault()
+}
+
 function guard(event: MouseEvent | KeyboardEvent) {
   const target = event.target as Element
-  if (!event.isTrusted || takesText(target) || target.closest('[data-lasting]')) return
+  if (!event.isTrusted || takesText(target)) return
   const isKey = event instanceof KeyboardEvent
+  if (isKey && isScan(event)) {
+    if (!notice.value?.mask) toast({ title: '这里不能录入条码' })
+    return drop(event)
+  }
+  if (target.closest('[data-lasting]')) return
   if (isKey && event.key !== 'Enter' && event.key !== ' ') return
   // Enter in a field presses the button of its form
   if (!isKey && !event.detail && takesText(document.activeElement)) return
   const repeated = !isKey && isRepeated(event, target.closest('[data-surface]'))
-  if (!repeated && !target.closest('[data-surface=new]')) return
-  event.stopImmediatePropagation()
-  event.preventDefault()
+  if (repeated || target.closest('[data-surface=new]')) drop(event)
 }
 addEventListener('click', guard, true)
 addEventListener('keydown', guard, true)

@@ -22,3 +22,17 @@ test('the second of two quick taps answers nothing that the first one opened', a
   await sheet.getByRole('button', { name: '退款' }).click()
   await expect.poll(() => order.status).toBe('-1')
 })
+
+test('a hand scanner presses no button', async ({ app, page }) => {
+  await app.open('/pages/apps/checkstand/index')
+  const eight = app.screen.getByRole('button', { name: '8', exact: true })
+  await eight.click()
+  await eight.click()
+  await page.keyboard.type('134567890123456789\n')
+  await expect(app.notice).toHaveText('这里不能录入条码')
+  await app.sees(/^￥88$/)
+  // whoever works with keys takes longer
+  await page.waitForTimeout(200)
+  await page.keyboard.press('Enter')
+  await app.sees('￥888')
+})
