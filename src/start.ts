@@ -3,7 +3,7 @@ import App from './App.vue'
 import { loadFileList } from './pages'
 import { onAppShow, watchForeground } from './platform/app'
 import { codeGone } from './platform/code'
-import { watchNumberFields } from './platform/keyboard'
+import { watchFields } from './platform/keyboard'
 import { onNetworkChange } from './platform/network'
 import { keepOffline } from './platform/offline'
 import { replaceMissingPictures } from './platform/pictures'
@@ -63,7 +63,7 @@ watchForeground()
 replaceMissingPictures()
 showPressed()
 keepSize()
-watchNumberFields()
+watchFields()
 show()
 
 void launch()

@@ -29,8 +29,8 @@ export function dropTap() {
 export const writtenNumber = (typed: string) =>
   typed
     .trim()
-    .replace(/[。．，]/g, '.')
-    .replace(/,(?!\d{3}(?!\d))/g, '.')
+    .replace(/[。．]/g, '.')
+    .replace(/[,，](?!\d{3}(?!\d))/g, '.')
     .replace(/^(?=\.\d)/, '0')
     .replace(/(\d)\.$/, '$1')
 
@@ -42,9 +42,9 @@ const isNumberField = (target: EventTarget | null): target is HTMLInputElement =
 
 /** The marks that are points whatever follows become so while they are typed: a sum beside the field is right at once. */
 function takePoint({ target, isComposing }: Event & { isComposing?: boolean }) {
-  if (isComposing || !isNumberField(target) || !/[。．，]/.test(target.value)) return
+  if (isComposing || !isNumberField(target) || !/[。．]/.test(target.value)) return
   const place = target.selectionStart
-  target.value = target.value.replace(/[。．，]/g, '.')
+  target.value = target.value.replace(/[。．]/g, '.')
   target.setSelectionRange(place, place)
 }
 
@@ -56,14 +56,29 @@ function finish(field: EventTarget | null) {
   if (written === typed) return
   field.value = written
   field.dispatchEvent(new Event('input', { bubbles: true }))
-  if (typed.includes(',')) dropTap()
+  if (/[,，]/.test(typed)) dropTap()
+}
+
+/** What else is written anew rather than mended: passwords, searches, and codes that a hand scanner may type. */
+const isRenewed = (target: EventTarget | null): target is HTMLInputElement =>
+  isNumberField(target) ||
+  (target instanceof HTMLInputElement &&
+    !target.readOnly &&
+    target.matches('[type=password], [data-code], [role=search] input'))
+
+/** What stands selected until somebody types. */
+let ready: { field: HTMLInputElement; text: string } | undefined
+function select(field: HTMLInputElement) {
+  field.select()
+  ready = { field, text: field.value }
 }
 
 /**
- * For all number fields: what is typed after a tap stands in place of what was there, as a digit beside the old ones
- * makes another amount. A second tap sets the cursor, and what was selected by dragging stays so.
+ * What is typed after a tap into such a field, or after Enter, stands in place of what was there: a digit beside the old
+ * ones makes another amount, a code within another one is none. A second tap sets the cursor, and what was selected by
+ * dragging stays so.
  */
-export function watchNumberFields() {
+export function watchFields() {
   let before: Element | null = null
   let pressed = false
   const press = () => {
@@ -75,17 +90,32 @@ export function watchNumberFields() {
   addEventListener('pointerup', release, true)
   addEventListener('pointercancel', release, true)
   // under a pressed mouse the selection would be dragged away
-  addEventListener('focusin', ({ target }) => !pressed && isNumberField(target) && target.select())
+  addEventListener('focusin', ({ target }) => !pressed && isRenewed(target) && select(target))
   // the tap that brought the focus has set the cursor since
   addEventListener(
     'click',
     ({ target }) => {
-      if (target === before || !isNumberField(target)) return
-      if (target.selectionStart === target.selectionEnd) target.select()
+      if (!isRenewed(target)) return
+      if (target === before) ready = undefined
+      else if (target.selectionStart === target.selectionEnd) select(target)
     },
     true,
   )
+  // a value that arrives in the meantime takes the selection away, which not every browser tells
+  const selectAnew = () =>
+    ready?.field === document.activeElement && ready?.text !== ready?.field.value && select(ready!.field)
+  document.addEventListener('selectionchange', selectAnew)
+  addEventListener('keydown', selectAnew, true)
+  addEventListener('input', () => (ready = undefined), true)
   addEventListener('input', takePoint, true)
   addEventListener('blur', ({ target }) => finish(target), true)
-  addEventListener('keydown', ({ key, target }) => key === 'Enter' && finish(target), true)
+  addEventListener(
+    'keydown',
+    ({ key, target, isComposing }) => {
+      if (key !== 'Enter' || isComposing) return
+      finish(target)
+      if (isRenewed(target)) select(target)
+    },
+    true,
+  )
 }

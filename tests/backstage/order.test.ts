@@ -168,6 +168,19 @@ test('a member pays by level, until a price is agreed on', async ({ app, shop })
   expect(placed()[0]!.pay_price).toBe('30.01')
 })
 
+test('the price that is typed right after a quantity is the one that was agreed on', async ({ app, page, shop }) => {
+  await begin(app, shop)
+  const price = app.screen.getByPlaceholder('成交价')
+  await app.type(app.screen.getByLabel('数量'), '3')
+  await price.tap()
+  // what the quantity makes arrives in the field that has the cursor by now
+  await expect(price).toHaveValue('149.7')
+  await page.waitForTimeout(100)
+  await page.keyboard.type('20')
+  await price.blur()
+  await expect(price).toHaveValue('20')
+})
+
 test('a late price does not replace the newer one', async ({ app, page, shop }) => {
   await begin(app, shop)
   let answer = () => {}

@@ -15,6 +15,7 @@ test('a number is what was typed, whatever stood there and whichever point the k
     ['.5', '0.5'],
     ['3.', '3'],
     ['1,500', '1,500'],
+    ['5，000', '5，000'],
     ['-50', '-50'],
     ['1.2.3', '1.2.3'],
     ['', ''],
@@ -24,6 +25,26 @@ test('a number is what was typed, whatever stood there and whichever point the k
     await expect(price, typed).toHaveValue(read)
     await expect(page.locator('.told')).toContainText(`"price":"${read}","stock":"30"`)
   }
+})
+
+test('the next scanned code stands in place of the one before', async ({ app, page }) => {
+  const scan = (code: string) => page.keyboard.type(`${code}\n`)
+  await app.open('/pages/examples?name=form')
+  const code = app.screen.locator('[data-code]')
+  await code.tap()
+  await scan('6937488728651')
+  await scan('6930438426812')
+  await expect(code).toHaveValue('6930438426812')
+
+  await app.open('/pages/examples?name=search')
+  const search = app.screen.getByPlaceholder('搜索店铺')
+  await search.tap()
+  await scan('SN1')
+  await scan('SN2')
+  await app.sees('搜索：SN2')
+  await app.screen.getByRole('button', { name: '清空' }).last().tap()
+  await scan('SN3')
+  await app.sees('搜索：SN3')
 })
 
 test('a second tap sets the cursor, and a mouse may select a part', async ({ app, page }) => {
