@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { deepClone, isInterger, isNumber, randomNumber, throttle } from '.'
+import { deepClone, isAmount, isInterger, isNumber, randomNumber, throttle } from '.'
 
 test.each([
   ['12', true, true],
@@ -11,6 +11,15 @@ test.each([
   ['', false, false],
 ])('%j: number %s, whole %s', (text, number, whole) => {
   expect([isNumber(text), isInterger(text)]).toEqual([number, whole])
+})
+
+test.each([
+  ['12345678.90', true],
+  ['0.123456', true],
+  ['693748872', false],
+  ['0.8083479830542', false],
+])('%s can be an amount: %s', (text, amount) => {
+  expect(isAmount(text)).toBe(amount)
 })
 
 test('a random number has no zero', () => {

@@ -1,6 +1,12 @@
 /** Digits, with or without a fraction: no sign, no exponent. */
 export const isNumber = (text: string | number) => /^\d+(\.\d+)?$/.test(String(text))
 
+/** More digits than any amount, count or weight has: a hand scanner has typed them. */
+export const isCode = (text: string | number) => /\d{9}|\.\d{7}/.test(String(text))
+
+/** A number that can be an amount, a count or a weight. */
+export const isAmount = (text: string | number) => isNumber(text) && !isCode(text)
+
 export const isInterger = (text: string | number) => /^\d+$/.test(String(text))
 
 /** A list of a reply; the server writes an empty one in other forms too. */

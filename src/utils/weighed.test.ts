@@ -18,6 +18,7 @@ test.each([
   ['  ', { weight: 1.2 }],
   ['1,500', { weight: NaN }],
   ['Infinity', { weight: NaN }],
+  ['0.8083479830542', { weight: NaN }],
   ['-3', { weight: 0, fault: '最少填写0' }],
 ])('a typed weight of %j after 1.2', (typed, taken) => {
   expect(takeWeight(typed, 1.2)).toEqual(taken)

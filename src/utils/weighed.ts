@@ -2,6 +2,7 @@ import { goodsKind } from '@/api/order-codes'
 import type { Sorted } from '@/api/sortation'
 import { multiplyDecimals, sumDecimals } from './money'
 import { is } from './flags'
+import { isCode } from '.'
 
 /** A line of goods sold by weight, on its way to the customer. */
 export interface WeighedLine extends Pick<Sorted, 'sortation_weight_count'> {
@@ -30,8 +31,8 @@ export const startWeight = (line: WeighedLine) => Number(line.sortation_weight_c
  */
 export function takeWeight(typed: number | string, last: number): { weight: number; fault?: string } {
   const text = String(typed).trim()
-  if (!text) return { weight: last }
-  const weight = /^-?[\d.]+$/.test(text) ? Number(text) : NaN
+  if (!text || text === String(last)) return { weight: last }
+  const weight = /^-?[\d.]+$/.test(text) && !isCode(text) ? Number(text) : NaN
   return weight < 0 ? { weight: 0, fault: '最少填写0' } : { weight }
 }
 

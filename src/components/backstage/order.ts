@@ -9,7 +9,7 @@ import type { Scalar } from '@/api/endpoint'
 import type { DispatchModes } from '@/api/goods'
 import { dispatchType, goodsKind } from '@/api/order-codes'
 import type { WheelOption } from '@/components/base/wheels'
-import { isNumber } from '@/utils'
+import { isAmount } from '@/utils'
 import { is, isBlank, sameId } from '@/utils/flags'
 import { multiplyDecimals } from '@/utils/money'
 
@@ -173,5 +173,5 @@ export function orderFault(order: PricedOrder, form: OrderForm) {
   if (goesNowhere(order) || !isCarried(form.dispatch_type)) return undefined
   if (!form.region.length) return '请选择地区'
   if (isBlank(form.address_detail)) return '请填写详细地址'
-  return isNumber(order.dispatch_price || 0) ? undefined : '运费请填写数字'
+  return isAmount(order.dispatch_price || 0) ? undefined : '运费请填写数字'
 }

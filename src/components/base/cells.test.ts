@@ -45,6 +45,7 @@ test.each([
   ['-5', '3', '0', '"价格"请填写数字'],
   ['1', '3.5', '0', '"件数"请填写整数'],
   ['1', '3', '1.2.3', '"库存"请填写数字'],
+  ['1', '6937488728651', '0', '"件数"的数字太长，请检查'],
 ])('a price of %j, %j pieces and a stock of %j', (price, count, stock, fault?: string) => {
   const cells: CellList<{ price: string; count: string; stock: string }> = [
     { title: '价格', field: 'price', input: 'decimal' },

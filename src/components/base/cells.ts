@@ -1,4 +1,5 @@
 import { isReactive } from 'vue'
+import { isCode } from '@/utils'
 import type { Id } from './choices'
 import type { DateTimeMode } from './dateTime'
 
@@ -130,10 +131,12 @@ export function numberFault<T extends object>(of: T, cells: (CellList<T>[number]
     if (!cell || !('input' in cell) || cell.locked || !['whole', 'decimal'].includes(cell.input)) continue
     const text = String((cell.record ?? (of as Record<string, unknown>))[cell.field as never] ?? '').trim()
     const value = Number(text)
+    const title = cell.title.replace(/：$/, '')
+    if (isCode(text)) return `"${title}"的数字太长，请检查`
     const whole = cell.input === 'whole' && !cell.counted
     if (!text || (/^-?\d+(\.\d+)?$/.test(text) && (cell.counted || value >= 0) && (!whole || Number.isInteger(value))))
       continue
-    return `"${cell.title.replace(/：$/, '')}"请填写${whole ? '整数' : '数字'}`
+    return `"${title}"请填写${whole ? '整数' : '数字'}`
   }
   return undefined
 }

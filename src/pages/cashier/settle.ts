@@ -1,6 +1,6 @@
 import type { CashierStatement, PaySetting, StatementCoupon } from '@/api/cashier'
 import type { Scalar } from '@/api/endpoint'
-import { isNumber } from '@/utils'
+import { isAmount } from '@/utils'
 import { is, isOne, sameId } from '@/utils/flags'
 
 /** The chosen coupons: their ids, none, or the mark that the last one was tapped off. */
@@ -36,7 +36,7 @@ export function checkCoupon(choice: CouponChoice, tapped: StatementCoupon, list:
 /** `before` is the amount without the discount. */
 export function discountProblem(typed: string, before: Scalar) {
   if (!typed) return '自定义优惠金额不能为空'
-  if (!isNumber(typed)) return '优惠金额请填写数字'
+  if (!isAmount(typed)) return '优惠金额请填写数字'
   return Number(typed) > Number(before) ? '自定义优惠金额不能大于应付金额' : undefined
 }
 

@@ -3,7 +3,7 @@ import type { Reply, Scalar } from '@/api/endpoint'
 import { getGoodDetail, storeGoodsEditGet, storeGoodsGetOption } from '@/api/goods'
 import type { GoodsRecord } from '@/api/goods'
 import type { CellList } from '@/components/base/cells'
-import { isNumber } from '@/utils'
+import { isAmount } from '@/utils'
 import { choicesOf } from '@/utils/codes'
 import { isOn } from '@/utils/flags'
 
@@ -83,8 +83,8 @@ export const batchName = (kind: BatchKind, count: number) =>
   `${kind === 'stock' ? '修改库存' : '修改价格'}（${count}件商品）`
 
 export function batchFault(kind: BatchKind, { stock, price }: Batch): string | undefined {
-  if (kind === 'stock') return isNumber(stock) ? undefined : '请输入目标数值'
-  return isNumber(price) ? undefined : '请输入金额'
+  if (kind === 'stock') return isAmount(stock) ? undefined : '请输入目标数值'
+  return isAmount(price) ? undefined : '请输入金额'
 }
 
 /** The text that the server reads, its keys in this order. */

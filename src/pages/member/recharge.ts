@@ -1,5 +1,5 @@
 import type { Recharge } from '@/api/member-detail'
-import { isNumber } from '@/utils'
+import { isAmount } from '@/utils'
 import { firstBroken } from '@/utils/codes'
 
 /** What a member holds: money, or points. */
@@ -19,7 +19,7 @@ export type RechargeForm = ReturnType<typeof rechargeForm>
 
 export const rechargeFault = (purse: Purse, { amount, remark }: RechargeForm) =>
   firstBroken([
-    [!isNumber(amount) || Number(amount) <= 0, '请填写数字调整数量'],
+    [!isAmount(amount) || Number(amount) <= 0, '请填写数字调整数量'],
     [purse === 'credit' && amount.includes('.'), '请填写正确填写积分'],
     [!remark || remark === ' ', '请填写说明'],
   ])

@@ -1,6 +1,6 @@
 import type { AllowedRefund, OrderRefundType } from '@/api/order-refund'
 import { refundStep, refundType } from '@/api/order-codes'
-import { isNumber } from '@/utils'
+import { isAmount } from '@/utils'
 import { firstBroken } from '@/utils/codes'
 import { is, isOn } from '@/utils/flags'
 import { sumDecimals } from '@/utils/money'
@@ -115,7 +115,7 @@ export function allowFault(context: AllowContext, form: AllowForm): string | und
   const address_id = String(form.address_id)
   const added = mode === allowMode.address && address_id === newAddress
   return firstBroken([
-    [hasAmount(context) && !isNumber(String(form.amount).trim()), '请填写退款金额'],
+    [hasAmount(context) && !isAmount(String(form.amount).trim()), '请填写退款金额'],
     [mode === allowMode.address && ['', '-1'].includes(address_id), '请选择退货地址'],
     [added && !form.contact_name.trim(), '请填写联系人'],
     [added && !form.contact_mobile.trim(), '请填写联系方式'],

@@ -1,4 +1,5 @@
 import type { OrderDetailReply, TimeGoodsCard } from '@/api/order-detail'
+import { isCode } from '@/utils'
 import { isOn, isOne } from '@/utils/flags'
 
 /** A count or time card as it reads in its order. */
@@ -22,7 +23,7 @@ export const usesLeft = (card: TimeGoodsCard) => (isOne(card.is_limit_times) ? N
 
 /** A typed number of uses: a whole one, and no more than are left. What is none, the sheet refuses as 0. */
 export function takeUses(card: TimeGoodsCard, typed: string | number): { count: number; fault?: string } {
-  const count = Math.floor(Number(typed))
+  const count = isCode(typed) ? 0 : Math.floor(Number(typed))
   if (count > usesLeft(card)) return { count: usesLeft(card), fault: '超过核销次数' }
   return { count: count || 0 }
 }

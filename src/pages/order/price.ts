@@ -1,5 +1,5 @@
 import type { PriceForm, PriceLine, PriceRequest } from '@/api/order-price'
-import { isNumber } from '@/utils'
+import { isAmount } from '@/utils'
 import { sumDecimals } from '@/utils/money'
 
 const changeOf = ({ price, price_original }: PriceLine) => sumDecimals(price, -Number(price_original))
@@ -19,8 +19,8 @@ export function payable({ order, order_goods }: PriceForm): string | undefined {
 }
 
 export function priceFault(form: PriceForm): string | undefined {
-  if (!isNumber(form.order.dispatch_price)) return '请输入正确的数字格式的运费'
-  if (!form.order_goods.every(line => isNumber(line.price))) return '请输入正确的数字商品价格'
+  if (!isAmount(form.order.dispatch_price)) return '请输入正确的数字格式的运费'
+  if (!form.order_goods.every(line => isAmount(line.price))) return '请输入正确的数字商品价格'
   return Number(payable(form)) < 0 ? '应付款不能小于0' : undefined
 }
 

@@ -2,7 +2,7 @@ import type { BookedService, DetailOrder, ServiceFee } from '@/api/order-detail'
 import { dispatchType, serviceStatus } from '@/api/order-codes'
 import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
 import { placeMark } from '@/components/biz/marks'
-import { isNumber } from '@/utils'
+import { isAmount } from '@/utils'
 import { is } from '@/utils/flags'
 
 /** What the confirm sheet asks before a booked service begins, and before it ends. */
@@ -57,8 +57,8 @@ export const newFee = (): FeeForm => ({ name: '', price: '', hour: '', unit: 0 }
 
 export function feeFault({ name, price, hour }: FeeForm): string | undefined {
   if (!name.trim()) return '请填写费用名称'
-  if (!isNumber(price) || !(Number(price) > 0)) return '请填写正确费用金额'
-  return isNumber(hour) ? undefined : '请填写延长服务'
+  if (!isAmount(price) || !(Number(price) > 0)) return '请填写正确费用金额'
+  return isAmount(hour) ? undefined : '请填写延长服务'
 }
 
 /** Where the services of an order take place. */

@@ -1,4 +1,5 @@
 import { dropTap } from '@/platform/keyboard'
+import { isCode } from '@/utils'
 import { showToast } from '@/utils/feedback'
 
 /**
@@ -7,7 +8,7 @@ import { showToast } from '@/utils/feedback'
  */
 export function settle(typed: number | string, value: number, most: number | string): number | string {
   if (Number(typed) === value) return value
-  if (Number.isNaN(Number(typed))) return typed
+  if (Number.isNaN(Number(typed)) || isCode(typed)) return typed
   if (value === Number(most)) showToast(`最多填写${most}`)
   dropTap()
   return value

@@ -1,5 +1,6 @@
 import type { ExpressForm, SendForm, ShipFormReply, ShipLine, ShippingRequest } from '@/api/order-shipping'
 import { cityCarrier } from '@/api/order-codes'
+import { isCode } from '@/utils'
 import { is, isBlank, isOn, isOne } from '@/utils/flags'
 import { dueWeight, isWeighed, startWeight, weightFault, weightsOf } from '@/utils/weighed'
 
@@ -57,7 +58,7 @@ export function shippingLine(line: ShipLine): ShippingLine {
 /** A typed number of units, brought within its bounds. */
 export function takeCount(typed: string | number, most: number): { count: number; fault?: string } {
   const count = Number(typed)
-  if (Number.isNaN(count)) return { count: 1, fault: '请填写正确的数量' }
+  if (Number.isNaN(count) || isCode(typed)) return { count: 1, fault: '请填写正确的数量' }
   if (count < 1) return { count: 1, fault: '最少填写1' }
   return count > most ? { count: most, fault: `最多填写${most}` } : { count }
 }

@@ -1,4 +1,5 @@
 import type { RefundableLine, RefundItem, SingleRefundReply } from '@/api/order-refund'
+import { isCode } from '@/utils'
 import { sumDecimals } from '@/utils/money'
 
 /** A line with what is to be refunded of it, as it is typed. */
@@ -71,7 +72,7 @@ export function refundFault(form: RefundForm): string | undefined {
   if (!ticked(form).length && !form.freight.ticked) return '请选择退款商品'
   const typed = ticked(form).flatMap(line => [line.counts, line.refund_price])
   if (form.freight.ticked) typed.push(form.freight.amount)
-  if (typed.some(text => Number.isNaN(Number(text)))) return '退款数量和金额请填写数字'
+  if (typed.some(text => Number.isNaN(Number(text)) || isCode(text))) return '退款数量和金额请填写数字'
   const empty = ticked(form).find(line => !countOf(line) && !amountOf(line))
   return empty && `请填写${empty.title}的退款数量或金额`
 }

@@ -2,6 +2,7 @@ import type { Scalar } from '@/api/endpoint'
 import type { DraftLine, StockGoods } from '@/api/pennoro'
 import { getGlobalStore } from '@/store'
 import type { DraftKind } from '@/store/state'
+import { isAmount } from '@/utils'
 import { isBlank } from '@/utils/flags'
 import { multiplyDecimals, sumDecimals } from '@/utils/money'
 import { isWeighed } from '@/utils/weighed'
@@ -93,8 +94,6 @@ export interface DraftFault {
   line?: DraftLine
 }
 
-const isNumber = (typed: Scalar) => /^\d+(\.\d+)?$/.test(String(typed).trim())
-
 /** What stands against posting a draft. Quantities are judged first, over all lines. */
 export function draftFault(lines: DraftLine[], kind: DocumentKind): DraftFault | undefined {
   if (!lines.length) return { text: '请添加商品' }
@@ -106,7 +105,7 @@ export function draftFault(lines: DraftLine[], kind: DocumentKind): DraftFault |
   for (const { field, title, ask } of fields) {
     const open = lines.find(line => isBlank(line[field]))
     if (open) return { text: ask, line: open }
-    const wrong = lines.find(line => !isNumber(line[field]))
+    const wrong = lines.find(line => !isAmount(String(line[field]).trim()))
     if (wrong) return { text: `"${title}"请填写数字`, line: wrong }
   }
   return undefined

@@ -1,5 +1,6 @@
 import type { TimeGoodsWriteOffInfo } from '@/api/verify'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
+import { isCode } from '@/utils'
 import { isOn, isOne } from '@/utils/flags'
 
 type Card = TimeGoodsWriteOffInfo
@@ -32,7 +33,7 @@ export function cardRows(card: Card): (InfoRow | false)[] {
 
 /** The uses to write off: whole ones, and a single one where the card wants time between them. */
 export const usesOf = (card: Card, typed: string | number) =>
-  isOn(card.time_space) ? 1 : Math.floor(Number(String(typed).trim() || NaN))
+  isOn(card.time_space) ? 1 : Math.floor(Number((!isCode(typed) && String(typed).trim()) || NaN))
 
 export function usesFault(card: Card, uses: number): string | undefined {
   if (Number.isNaN(uses)) return '请输入核销次数'

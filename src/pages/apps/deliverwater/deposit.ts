@@ -3,6 +3,7 @@ import type { DepositRefundRecord } from '@/api/deposit'
 import type { Action, ActionList } from '@/components/base/ActionBar.vue'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { phoneMark } from '@/components/biz/marks'
+import { isAmount } from '@/utils'
 import { labelOf } from '@/utils/codes'
 import { is } from '@/utils/flags'
 import { tomedia } from '@/utils/media'
@@ -135,5 +136,5 @@ export function collectionFault(
   form: { final_bucket_count: string; final_price: string },
 ): string | undefined {
   if (Number(form.final_bucket_count) > Number(bucket_count)) return '实际取桶数的数量不得大于申请数'
-  return /^\d+(\.\d+)?$/.test(form.final_price.trim()) ? undefined : '请输入正确的退款金额'
+  return isAmount(form.final_price.trim()) ? undefined : '请输入正确的退款金额'
 }

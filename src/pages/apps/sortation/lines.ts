@@ -1,5 +1,6 @@
 import type { Scalar } from '@/api/endpoint'
 import type { SortLine, SortPick, SortPicture, SortProgress } from '@/api/sortation'
+import { isAmount, isInterger } from '@/utils'
 import { firstBroken } from '@/utils/codes'
 import { isBlank, isOn } from '@/utils/flags'
 import { isKnownUnit, unitConversion } from '@/utils/methods/bluetooth'
@@ -44,7 +45,7 @@ export const typedValue = (line: SortLine, typed: string, unit: string) =>
 export const pickFault = (line: SortLine, typed: string, unit: string) =>
   firstBroken([
     [isBlank(typed), '请填写拣货数量'],
-    [!(isWeighed(line) ? /^\d+(\.\d+)?$/ : /^\d+$/).test(typed.trim()), '请填写正确的拣货数量'],
+    [!(isWeighed(line) ? isAmount : isInterger)(typed.trim()), '请填写正确的拣货数量'],
     // typed in grams a weight of kilograms would be nothing
     [Number(typed) > 0 && !Number(typedValue(line, typed, unit)), '请填写正确的拣货数量'],
     [!isWeighed(line) && Number(typed) > Number(line.all_sortation_count), '已超出应分拣数量！'],

@@ -1,7 +1,7 @@
 import type { Scalar } from '@/api/endpoint'
 import type { GiftPackageItem, StairPrices } from '@/api/goods-form'
 import { goodsKind } from '@/api/order-codes'
-import { isNumber } from '@/utils'
+import { isAmount } from '@/utils'
 import { firstBroken } from '@/utils/codes'
 import type { GoodsPage } from './load'
 import { is, isType } from './model'
@@ -87,7 +87,7 @@ export function wholesalePrices({ goods, wholesaler_goods }: GoodsPage['form']):
     for (const { rule } of wholesaler_goods.rule) {
       if (options && !Array.isArray(rule)) return '请进行批发设置'
       const rows: StairPrices[] = options ? (rule as StairPrices[]) : [rule as StairPrices]
-      if (!rows.every(row => isNumber(row?.[stairKey(stair)] ?? ''))) return '请填写完整批发价设置'
+      if (!rows.every(row => isAmount(row?.[stairKey(stair)] ?? ''))) return '请填写完整批发价设置'
     }
   return undefined
 }
@@ -102,7 +102,7 @@ export const giftItem = (gift: GiftPackageItem): Rule[] => [
   [blank(gift.verification_interval_num), '请填写礼包核销间隔'],
   [
     [gift.price, gift.settlement_price, gift.verification_num, gift.verification_interval_num].some(
-      value => !blank(value) && !isNumber(value),
+      value => !blank(value) && !isAmount(value),
     ),
     '礼包的金额和次数请填写数字',
   ],
