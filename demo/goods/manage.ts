@@ -206,14 +206,15 @@ export const manage: Area = {
   routes: [
     answers(goodsList, call => {
       const { shop, query, account } = call
+      const page = rows(
+        ownGoods(call)
+          .filter(goods => fits(goods, query, shop.id))
+          .sort((one, other) => other.id - one.id),
+        query,
+      )
       return {
-        ...rows(
-          ownGoods(call)
-            .filter(goods => fits(goods, query, shop.id))
-            .sort((one, other) => other.id - one.id)
-            .map(goods => record(goods, call)),
-          query,
-        ),
+        ...page,
+        list: page.list.map(goods => record(goods, call)),
         type: types,
         group: shop.goodsGroups,
         cate: shop.categories,
@@ -232,18 +233,17 @@ export const manage: Area = {
         .filter(({ goods, self }) => !text(query.is_self_goods) || text(query.is_self_goods) === text(self) || !goods)
         .filter(({ goods }) => fits(goods, { ...query, label_ids: '' }, shop.id))
         .sort((one, other) => other.goods.id - one.goods.id)
+      const page = rows(own, query)
       return {
-        ...rows(
-          own.map(({ goods, own: { price_type, stock_type }, self }) => ({
-            ...record(goods, call),
-            is_self_goods: self,
-            is_supply_goods: goods.supplier === 'supply' ? 1 : 0,
-            show_store_price: 1,
-            price_type,
-            stock_type,
-          })),
-          query,
-        ),
+        ...page,
+        list: page.list.map(({ goods, own: { price_type, stock_type }, self }) => ({
+          ...record(goods, call),
+          is_self_goods: self,
+          is_supply_goods: goods.supplier === 'supply' ? 1 : 0,
+          show_store_price: 1,
+          price_type,
+          stock_type,
+        })),
         type: types,
         group_list: shop.goodsGroups,
         category_list: shop.categories,
