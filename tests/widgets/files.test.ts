@@ -42,6 +42,16 @@ test('pictures are stored by the server and shown from there', async ({ app, pag
   await app.isOn('pages/examples')
 })
 
+test('beside a small picture each button answers for itself', async ({ app, page }) => {
+  const field = app.screen.locator('.small').first()
+  await choose(field.getByText('替换'), picture('1.png'))
+  await expect(field.locator('img')).toHaveAttribute('src', /images.*1\.png$/)
+  await field.getByRole('button', { name: '预览' }).click()
+  await page.getByRole('button', { name: '关闭' }).click()
+  await field.getByRole('button', { name: '删除' }).click()
+  await expect(field.locator('img')).toHaveCount(0)
+})
+
 test('of pictures picked together those that fail say why, and are tried again', async ({ app, shop }) => {
   const field = app.screen.locator('.kx-card').first()
   const add = field.getByRole('button', { name: '添加' })
@@ -60,7 +70,7 @@ test('of pictures picked together those that fail say why, and are tried again',
   await expect(again).toHaveCount(0)
 
   shop.next(upload, { status: 413, body: '<h1>413</h1>' })
-  await choose(add, picture('4.png'))
+  await choose(add, picture('1.png'))
   await outcome('文件太大，无法上传', '3/9', 1)
   shop.next(upload, 'drop')
   await again.click()
