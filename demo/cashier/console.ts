@@ -7,6 +7,8 @@ import {
   checkstandPayConfirm,
   checkstandPayStatus,
   checkstandPaySuccess,
+  collected,
+  withdrawn,
 } from '../../src/api/checkstand'
 import { merchantOf, soldBy } from '../merch/merchants'
 import { enterOrder } from '../order/books'
@@ -104,7 +106,7 @@ export const quickCollection: Area = {
     answers(checkstandPayStatus, call => {
       const payment = paymentAt(call)
       lookAt(payment)
-      return { order: { id: payment.id, status: payment.state === 'paid' ? 3 : 0 } }
+      return { order: { id: payment.id, status: { open: 0, paid: collected, cancelled: withdrawn }[payment.state] } }
     }),
 
     answers(checkstandPayConfirm, ({ shop, account }) => {

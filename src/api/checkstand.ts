@@ -4,8 +4,9 @@ import type { Scalar } from './endpoint'
 /** The quick collection has a statement and an order of its own, apart from the cashier's. */
 export type Wallet = 'wechat' | 'alipay'
 
-/** `status` 3 of its order */
+/** `status` of its order */
 export const collected = 3
+export const withdrawn = -1
 
 interface Choices {
   coupon_id: 0

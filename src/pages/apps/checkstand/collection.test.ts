@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { checkstandAddCollectionGoods, checkstandCreate } from '@/api/checkstand'
 import { openLine, timers } from '../../../../tests/cashier/line'
 import type { LineFault } from '../../../../tests/cashier/line'
 import { classifyPaymentCode } from './codes'
@@ -88,6 +89,30 @@ test('who never pays is asked 30 times, then the collection is cancelled', async
   await seconds(30)
   expect(told).toEqual(['expired', '取消成功'])
   expect(line.asked(steps.status)).toBe(30)
+})
+
+test('on a dead line nothing is told as failed, and the money is told once it is known', async () => {
+  const told: string[] = []
+  const collection = open(told)
+  line.fail(steps.status, ...Array<LineFault>(40).fill('drop'))
+  void collection.start('5', paying, 'wechat')
+  await seconds(35)
+  line.fail(steps.cancel, 'drop')
+  await collection.cancel()
+  expect(collection.state).toMatchObject({ step: 'waiting', unwanted: true, offline: true })
+  line.shop.payments.at(-1)!.looks = 1
+  await seconds(10)
+  expect(told).toEqual(['paid 5'])
+})
+
+test('what another phone has taken the place of is not waited for', async () => {
+  const told: string[] = []
+  void open(told).start('5', never, 'wechat')
+  await seconds(2)
+  await checkstandAddCollectionGoods({ price: '6', from: 'assistant' })
+  await checkstandCreate({ coupon_id: 0, credit: 0, remove_zero: 0, gift_data: {} })
+  await seconds(1)
+  expect(told).toEqual(['收款已被取消'])
 })
 
 test('the customer pays what was typed, also when another phone has typed meanwhile', async () => {

@@ -9,6 +9,7 @@ import {
   checkstandPayStatus,
   checkstandPaySuccess,
   collected,
+  withdrawn,
 } from '@/api/checkstand'
 import type { Wallet } from '@/api/checkstand'
 import type { Reply, Scalar } from '@/api/endpoint'
@@ -48,21 +49,26 @@ const none = { coupon_id: 0, credit: 0, remove_zero: 0 } as const
 /** What the platform does after the money has come. It would close the next amount too, which waits for it. */
 let closing: Promise<unknown> = Promise.resolve()
 
-const notSure = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
+const isRefused = (reply: Reply<unknown>) => reply.error !== 0 && !isLost(reply) && reply.error !== ApiStatus.LEFT
+
+const idle = () => ({
+  step: 'ready' as 'ready' | 'working' | 'waiting' | 'paid',
+  cancelling: false,
+  /** it is called off, though the platform doesn't know yet */
+  unwanted: false,
+  offline: false,
+  /** why it can't be told at the moment whether the money came */
+  problem: '',
+  /** the preparations take so long that one may give up */
+  slow: false,
+})
 
 /**
  * Collects one amount by the customer's payment code. Once the payment was sent, only the platform's word ends the
  * waiting: paid, or cancelled.
  */
 export function createCollection(page: CollectionPage) {
-  const state = reactive({
-    step: 'ready' as 'ready' | 'working' | 'waiting' | 'paid',
-    price: '',
-    cancelling: false,
-    offline: false,
-    /** the preparations take so long that one may give up */
-    slow: false,
-  })
+  const state = reactive({ ...idle(), price: '' })
   let attempt = 0
   let asking = 0
   let open: OpenCollection | undefined
@@ -74,7 +80,7 @@ export function createCollection(page: CollectionPage) {
     attempt++
     open = undefined
     page.keep()
-    Object.assign(state, { step: 'ready', cancelling: false, offline: false, slow: false })
+    Object.assign(state, idle())
     page.say(text)
   }
 
@@ -97,9 +103,15 @@ export function createCollection(page: CollectionPage) {
     asking--
     if (closed || open !== mine || state.step !== 'waiting') return false
     state.offline = isLost(reply)
-    if (reply.error === 0 && Number(reply.order?.status) === collected) {
+    state.problem = isRefused(reply) ? (reply.message ?? '') : ''
+    const status = reply.error === 0 ? Number(reply.order?.status) : 0
+    if (status === collected) {
       await receive(mine)
       return true
+    }
+    if (status === withdrawn) {
+      end(mine.unwanted ? '取消成功' : '收款已被取消')
+      return false
     }
     if (mine.unwanted && !state.offline) void cancel()
     return false
@@ -110,7 +122,8 @@ export function createCollection(page: CollectionPage) {
     stopPoll()
     let count = 0
     stopPoll = page.every(pollTime, () => {
-      if (++count <= mostPolls) return void (asking < mostAsked && look())
+      // while nobody knows, it hasn't failed
+      if (++count <= mostPolls || state.offline) return void (asking < mostAsked && look())
       stopPoll()
       void expire()
     })
@@ -134,9 +147,11 @@ export function createCollection(page: CollectionPage) {
     if (closed || open !== mine || state.step !== 'waiting') return
     state.cancelling = false
     if (reply.error === 0) return end('取消成功')
+    const isUnheard = isLost(reply)
     mine.unwanted = false
+    state.unwanted = state.offline = isUnheard
     if ((await look()) || open !== mine) return
-    mine.unwanted = isLost(reply)
+    mine.unwanted = isUnheard
     page.keep(mine)
     wait()
   }
@@ -148,8 +163,10 @@ export function createCollection(page: CollectionPage) {
     const reply = await checkstandPay[sending]({ order_id, pay_type, payment_code, type: 'order' })
     stopWaiting()
     if (closed || open !== mine || state.step === 'paid') return
-    if (reply.error !== 0 && !notSure(reply)) return end(reply.message)
     if (state.step !== 'waiting') wait()
+    if (!isRefused(reply)) return
+    // a browser may repeat a call by itself: what is refused may have been paid by the first one
+    if (!(await look()) && open === mine && !state.offline) end(reply.message)
   }
 
   async function start(price: string, code: string, pay_type: Wallet, memberId?: Scalar) {
@@ -205,7 +222,7 @@ export function createCollection(page: CollectionPage) {
   /** Goes on with what was open when the app closed. */
   async function resume(before: OpenCollection) {
     open = before
-    state.price = before.price
+    Object.assign(state, { price: before.price, unwanted: !!before.unwanted })
     wait()
     await look()
   }
