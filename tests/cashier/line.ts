@@ -3,8 +3,11 @@ import type { ApiReply, TransportFailure } from '@/utils/request'
 import { createPlatform } from '../../demo/platform'
 import type { Platform } from '../../demo/platform'
 
-/** What the next calls of a route meet: it never arrives, or after 12 s, its answer is lost or never ends, or it is refused. */
-export type LineFault = 'drop' | 'late' | 'lose' | 'hang' | 'refuse'
+/**
+ * What the next calls of a route meet: it never arrives, or after 12 s, or twice, its answer is lost or never ends, or it
+ * is refused.
+ */
+export type LineFault = 'drop' | 'late' | 'repeat' | 'lose' | 'hang' | 'refuse'
 
 let platform: Platform | undefined
 let session = ''
@@ -45,7 +48,9 @@ export async function request({ url, method, params, timeout = Infinity }: Call)
   if (fault === 'drop') return lost
   if (fault === 'refuse') return { error: 1, message: '请稍后重试' }
   if (fault === 'late') await new Promise(resolve => setTimeout(resolve, 12000))
-  const reply = await platform!.handle(route, { query: { ...params }, headers: { 'session-id': session } })
+  const arrive = () => platform!.handle(route, { query: { ...params }, headers: { 'session-id': session } })
+  if (fault === 'repeat') await arrive()
+  const reply = await arrive()
   if (fault === 'hang') return new Promise(resolve => timeout < Infinity && setTimeout(() => resolve(lost), timeout))
   return fault === 'lose' ? lost : (reply as ApiReply)
 }

@@ -182,24 +182,54 @@ test('a member pays from the balance alone, or with the own phone, and stays bou
   expect(till.taken()).toBe(48.8)
 })
 
-test('whoever waits on a dead line can leave, and the counter settles the payment when it opens again', async ({
+test('whoever waits on a dead line can leave, and the next customer keeps the name and the price', async ({
   app,
   page,
   shop,
 }) => {
   const till = await atTill(shop)
+  const [first, second] = till.shop.members
   await till.collect('30')
+  await till.bind(first!.id)
   await app.open('/pages/cashier/index')
   await app.tap(/^结算\(/)
   await page.route(/get-status|cancel-order/, route => route.abort())
-  await typeCode(app, never)
+  await typeCode(app, paying)
   await expect(app.notice.first()).toContainText('网络异常，恢复后会告诉您是否到账')
   await app.screen.getByRole('button', { name: '取消支付' }).click()
-  await app.screen.getByRole('button', { name: '返回' }).click()
+  await expect(app.screen.getByRole('button', { name: '取消支付' })).toBeEnabled()
+  await page.goBack()
   await app.isOn('pages/cashier/index')
+  // the money had come, and another phone serves the next one already
+  await till.bind(second!.id)
+  till.shop.payments.at(-1)!.looks = 1
   await page.unroute(/get-status|cancel-order/)
+  await expect(page.getByRole('alertdialog')).toContainText('刚才的收款已到账：￥30.00')
+  await app.answer('确定')
+  await app.screen.getByRole('button', { name: /^继续收款/ }).click()
+  await app.sees(second!.nickname, '暂无商品')
+  expect(till.shop.tills[0]!.member_id).toBe(second!.id)
+})
+
+test('money that nobody waited for any more is told after a restart, too', async ({ app, page, shop }) => {
+  const till = await atTill(shop)
+  await till.collect('30')
+  await app.open('/pages/cashier/index')
   await app.tap(/^结算\(/)
-  await expect(app.notice.last()).toHaveText('取消支付')
-  await app.isOn('pages/cashier/settlement')
-  expect([till.taken(), till.sold()]).toEqual([0, []])
+  await typeCode(app, never)
+  const cancel = app.screen.getByRole('button', { name: '取消支付' })
+  for (const message of ['请稍后', '请稍后重试']) {
+    shop.next('POST /shop/apps/checkstand/assistant/statements/cancel-order', { body: { error: 1, message } })
+    await cancel.click()
+    await expect(app.notice.last()).toHaveText(message)
+  }
+  await app.answer('不再等待')
+  await expect(cancel).toBeHidden()
+  await page.goto('about:blank')
+  await page.goto(`${app.url}/#/pages/cashier/index`)
+  await app.sees('结算(1件)')
+  till.shop.payments.at(-1)!.looks = 1
+  await expect(page.getByRole('alertdialog')).toContainText('刚才没有等到的收款已到账：￥30.00')
+  await app.answer('确定')
+  await app.sees('暂无商品')
 })

@@ -1,9 +1,14 @@
+import type { Page } from '@playwright/test'
 import { counterCodes } from '../../demo/cashier/codes'
 import { expect, test } from '../app'
 import { atTill } from './till'
 
 const P = 'POST /shop/apps/checkstand/assistant'
 const paying = '134567890123456781'
+
+/** What the same person does on another phone, while a call of this one is on its way. */
+const during = (page: Page, call: RegExp, act: () => Promise<unknown>) =>
+  page.route(call, async route => route.continue(await act().then(() => ({}))), { times: 1 })
 
 /** What the same person does on another phone goes through `till`. */
 test('what is taken is what the page shows, though another phone sells too', async ({ app, page, shop }) => {
@@ -12,7 +17,7 @@ test('what is taken is what the page shows, though another phone sells too', asy
   await app.open('/pages/cashier/settlement')
   const due = app.screen.locator('.kx-page > .due .price-text')
   await expect(due).toHaveText('￥30.00')
-  await till.collect('50')
+  await during(page, /statements\/create$/, () => till.collect('50'))
   await app.tap('扫码')
   await expect(app.notice).toContainText('现在应收￥80.00')
   await expect(due).toHaveText('￥80.00')
@@ -119,6 +124,25 @@ test('the sold customer leaves the counter before the next one is served, whatev
   await app.sees('收款成功')
   await app.page.waitForTimeout(300)
   expect(till.shop.tills[0]!.member_id).toBe(till.shop.members[1]!.id)
+})
+
+test('a recharge is for the member on the page, though another phone serves the next one', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const till = await atTill(shop)
+  const [first, second] = till.shop.members
+  await till.bind(first!.id)
+  await app.open('/pages/cashier/recharge?type=1')
+  await app.sees(first!.nickname)
+  await app.type(page.getByPlaceholder('请输入充值金额'), 200)
+  await app.tap('其他线下方式')
+  await during(page, /balance\/recharge$/, () => till.bind(second!.id))
+  await app.screen.getByRole('button', { name: '付款' }).click()
+  await expect(app.notice.last()).toContainText(`会员已换成“${second!.nickname}”`)
+  await app.sees(second!.nickname)
+  expect([till.taken(), till.shop.payments.map(({ state }) => state)]).toEqual([0, ['cancelled']])
 })
 
 test('points and cards are for the member on the page, at the price on the page', async ({ app, page, shop }) => {

@@ -16,33 +16,35 @@ import { keyHere } from '@/utils/windows'
 /** What stood on the statement has been paid: from now on it is the next customer's. */
 export const saleEnded = createChannel()
 
-/** The sale whose member leaves the counter, until the platform has said that nobody is bound any more. */
+/** A sale whose member leaves the counter, until the platform has said who is bound then. */
 interface Release {
-  order: string
-  open?: boolean
+  /** Others may have been served since: only this member is let go, nobody when empty. */
+  only?: Scalar
 }
 let releasing: Promise<boolean> | undefined
 
-async function letGo(key: string, { order }: Release, loud: boolean) {
-  if (isLost(await delStatmember({}, loud))) return false
-  const { forcedMemberbind: memberId } = getGlobalStore()
-  if (memberId && isLost(await getMemberReceive({ memberId }, loud))) return false
-  storage.set(key, { order })
+async function letGo(key: string, { only }: Release, loud: boolean) {
+  const bound = only === undefined ? undefined : await getMemberInfo(undefined, loud)
+  if (bound && bound.error !== 0) return false
+  if (!bound || sameId(bound.data.id || '', only)) {
+    if (isLost(await delStatmember({}, loud))) return false
+    const { forcedMemberbind: memberId } = getGlobalStore()
+    if (memberId && isLost(await getMemberReceive({ memberId }, loud))) return false
+  }
+  storage.remove(key)
   return true
 }
 
 /**
- * After a sale the next customer is another one, unless the counter was opened for one member. The sale's page names
- * its order, which lets go once, however often that page opens; whoever serves the next one waits for it. False means
- * that nobody knows yet who is bound.
+ * After a sale the next customer is another one, unless the counter was opened for one member. The sale begins it, and
+ * whoever serves the next one waits for it. False means that nobody knows yet who is bound.
  */
-export async function releaseMember(order = ''): Promise<boolean> {
-  const key = keyHere('released_member')
-  const last = storage.get<Release>(key)
-  const release = order && last?.order !== order ? { order, open: true } : last
-  if (!release?.open) return true
-  storage.set(key, release)
-  return (releasing ??= letGo(key, release, !order).finally(() => (releasing = undefined)))
+export async function releaseMember(ended?: Release): Promise<boolean> {
+  const key = keyHere('leaving_member')
+  if (ended) storage.set(key, ended)
+  const release = storage.get<Release>(key)
+  if (!release) return true
+  return (releasing ??= letGo(key, release, !ended).finally(() => (releasing = undefined)))
 }
 
 /** The member comes to what the operator has open at the counter. */
@@ -64,17 +66,23 @@ export function useBoundMember() {
   })
   const renew = useRenewal(() => load(true))
 
-  /** Just before something is booked: whether it would be this member's. If not, the page shows whose. */
-  async function isStill() {
+  let isRead = false
+  /** Whether the member on the page is bound by now. If not, the page shows who is. */
+  async function isAsShown() {
     const shown = member.value?.id
-    if (!(await load(true))) {
-      showToast('没有读到会员信息，还没有提交，请重试')
-      return false
-    }
-    const now = member.value
-    if (sameId(now?.id, shown)) return true
-    showToast(now ? `会员已换成“${now.nickName}”，请核对后再操作` : '会员已退出，请重新选择')
-    return false
+    isRead = await load(true)
+    return isRead && sameId(member.value?.id, shown)
+  }
+  function explain() {
+    if (!isRead) return '没有读到会员信息，还没有提交，请重试'
+    return member.value ? `会员已换成“${member.value.nickName}”，请核对后再操作` : '会员已退出，请重新选择'
+  }
+
+  /** Just before something is booked: whether it would be this member's. */
+  async function isStill() {
+    const still = await isAsShown()
+    if (!still) showToast(explain())
+    return still
   }
 
   onPageShow(() => void load(false))
@@ -85,5 +93,7 @@ export function useBoundMember() {
     read: () => load(false),
     renew: () => void renew(),
     isStill,
+    /** what a payment asks of its page */
+    person: { isAsShown, explain },
   }
 }

@@ -49,7 +49,7 @@ function counter(told: string[], saved: Saved = {}, scan = async (): Promise<str
     say: text => text && told.push(text),
     late: () => void told.push('late'),
     agree: () => true,
-    async linger(ask) {
+    async linger(_, ask) {
       do await new Promise(resolve => setTimeout(resolve, 5000))
       while (!(await ask()))
     },
@@ -123,6 +123,16 @@ test('change is handed back also when the answer to the payment was lost', async
   line.fail(routes.pay, 'lose')
   await payment.start('cash', { cash: '100' })
   expect(payment.state).toMatchObject({ step: 'change', change: '11.50' })
+})
+
+test('a refusal of what the browser has sent twice by itself is no failure', async () => {
+  const told: string[] = []
+  const payment = counter(told)
+  line.fail(routes.pay, 'repeat')
+  await payment.start('cash', { cash: '100' })
+  expect(payment.state).toMatchObject({ step: 'change', change: '11.50' })
+  await payment.finish()
+  expect(told).toEqual(['paid'])
 })
 
 test('a refused code costs nothing and leaves the buttons free', async () => {

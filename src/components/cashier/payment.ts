@@ -30,6 +30,8 @@ export interface OpenPayment {
   cancel_id: Scalar
   due: string
   cash: string
+  /** the member who buys, or nobody */
+  buyer?: Scalar
   /** its own call had no answer */
   doubtful?: boolean
   /** what is said once it is cancelled: a cancel without an answer is repeated until it has one */
@@ -51,6 +53,11 @@ const isPaid = (reply: Awaited<ReturnType<typeof getStatus>>) => reply.error ===
 export interface Counter {
   type: Payment['type']
   open: (means: Means) => Promise<Reply<{ data: Opened }>>
+  buyer?: () => Scalar | undefined
+  /** Whether the order is for what and whom the page shows: asked once it exists, since nothing changes it then. */
+  isAsShown?: (means: Means) => Promise<boolean>
+  /** the page shows what is true by now: what is said of it */
+  explain?: () => string | Promise<string>
   /** whether to go on when another sum has come out than the page shows */
   agree: (due: string) => boolean | Promise<boolean>
   /** fields that go with every call */
@@ -67,7 +74,7 @@ export interface Counter {
   /** a customer paid what nobody waited for any more */
   late: (open: OpenPayment) => void
   /** asks now and then, also when the page has gone, until the answer is true */
-  linger: (ask: () => Promise<boolean>) => void
+  linger: (open: OpenPayment, ask: () => Promise<boolean>) => void
   /** the platform refuses to cancel what nobody has paid: whether to wait no longer */
   giveUp: () => Promise<boolean>
 }
@@ -84,6 +91,8 @@ const idle = () => ({
   /** the code for the member's own phone */
   url: '',
   cancelling: false,
+  /** it is called off, though the platform may not know yet */
+  unwanted: false,
   /** the preparations take so long that one may give up */
   slow: false,
   /** why it can't be told at the moment whether the money came */
@@ -100,6 +109,7 @@ const mostAsked = 3
 /** How long the answer to a payment may take before the payment is asked for. */
 const patience = 8000
 const notSure = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
+const isRefused = (reply: Reply<unknown>) => reply.error !== 0 && !notSure(reply)
 
 /**
  * One payment at the counter, from the button to the money. A call without an answer may have taken money: the
@@ -117,6 +127,7 @@ export function createPayment(counter: Counter) {
   let [asked, asking, heard] = [0, 0, 0]
   let stopPoll = () => {}
 
+  const isAsShown = async (means: Means) => !counter.isAsShown || counter.isAsShown(means)
   const isOver = (mine?: OpenPayment) => closed || open !== mine
 
   function end(text = '') {
@@ -171,7 +182,7 @@ export function createPayment(counter: Counter) {
       heard = number
       reached = !isLost(reply)
       state.offline = !reached
-      state.refused = reached && reply.error !== 0 && !notSure(reply)
+      state.refused = isRefused(reply)
       state.problem = !reached ? '网络异常，恢复后会告诉您是否到账' : (reply.message ?? '')
     }
     if (withdraws && !paid && !isLost(reply) && mine.unwanted) return cancel(mine.unwanted)
@@ -196,7 +207,7 @@ export function createPayment(counter: Counter) {
     // nothing has been asked of the customer yet
     if (state.step === 'creating') return end()
     if (!mine || state.step !== 'awaiting' || state.cancelling) return
-    state.cancelling = true
+    state.cancelling = state.unwanted = true
     mine.unwanted = success
     counter.keep(mine)
     const reply = await counter.cancel(mine)
@@ -206,9 +217,10 @@ export function createPayment(counter: Counter) {
       mine.cancelled = true
       return end(success)
     }
-    if (!notSure(reply)) {
+    if (isRefused(reply)) {
       refusals++
       mine.unwanted = ''
+      state.unwanted = false
       counter.keep(mine)
     }
     await look(false)
@@ -219,12 +231,15 @@ export function createPayment(counter: Counter) {
 
   /** The next customer's turn, though this one may still pay. */
   function leave(mine: OpenPayment) {
-    const ask = questionAbout(mine)
+    follow(mine)
     end()
-    counter.linger(async () => {
-      if (!isPaid(await ask())) return false
-      counter.late(mine)
-      return true
+  }
+  function follow(mine: OpenPayment) {
+    const ask = questionAbout(mine)
+    counter.linger(mine, async () => {
+      const reply = await ask()
+      if (isPaid(reply)) counter.late(mine)
+      return isPaid(reply) || isRefused(reply)
     })
   }
 
@@ -248,8 +263,18 @@ export function createPayment(counter: Counter) {
       counter.keep(mine)
       return booked.includes(mine.means) ? receive(reply.data.money) : wait()
     }
-    if (!notSure(reply)) return end(reply.message)
+    if (isRefused(reply)) return refuse(mine, reply.message)
     if (!mine.doubtful) await doubt(mine)
+  }
+
+  /** A browser may repeat a call by itself: what is refused may have been paid by the first one. */
+  async function refuse(mine: OpenPayment, message?: string) {
+    mine.doubtful = true
+    state.step = 'awaiting'
+    await look(false)
+    if (isOver(mine) || state.step !== 'awaiting') return
+    if (reached) end(message)
+    else wait()
   }
 
   async function scan(mine: OpenPayment) {
@@ -264,10 +289,11 @@ export function createPayment(counter: Counter) {
   }
 
   /** Nothing has been asked of the customer yet. */
-  async function withdraw(mine: OpenPayment) {
+  async function withdraw(mine: OpenPayment, explain?: Counter['explain']) {
     state.step = 'closing'
     const { error } = await counter.cancel(mine)
-    if (!isOver(mine)) end(error === 0 ? '取消支付' : '')
+    const text = (await explain?.()) ?? (error === 0 ? '取消支付' : '')
+    if (!isOver(mine)) end(text)
   }
 
   async function showCodes(mine: OpenPayment) {
@@ -287,10 +313,14 @@ export function createPayment(counter: Counter) {
     counter.after(patience, () => (state.slow = !isLeft() && state.step === 'creating'))
     const reply = await counter.open(means)
     if (isLeft()) return
-    if (reply.error !== 0) return end()
+    if (reply.error !== 0) {
+      const isOutdated = isRefused(reply) && !(await isAsShown(means))
+      const text = isOutdated ? await counter.explain?.() : ''
+      return isLeft() ? undefined : end(text)
+    }
     const { id, cancel_id = id, due, url = '' } = reply.data
     const payment: Payment = { order_id: id, type: counter.type, pay_type: payTypes[means], ...counter.extra?.(means) }
-    const mine: OpenPayment = { means, payment, cancel_id, due, cash: entry.cash ?? '' }
+    const mine: OpenPayment = { means, payment, cancel_id, due, cash: entry.cash ?? '', buyer: counter.buyer?.() }
     open = mine
     state.due = due
     code = entry.code ?? ''
@@ -298,6 +328,9 @@ export function createPayment(counter: Counter) {
     const agreed = means === 'member' || (await counter.agree(due))
     if (isLeft()) return
     if (!agreed) return withdraw(mine)
+    const isRight = await isAsShown(means)
+    if (isLeft()) return
+    if (!isRight) return withdraw(mine, counter.explain)
     if (means === 'scan') return scan(mine)
     if (means === 'codes') return showCodes(mine)
     if (means !== 'member') return pay(mine)
@@ -310,7 +343,7 @@ export function createPayment(counter: Counter) {
   async function resume(before: OpenPayment) {
     if (state.step !== 'ready') return
     open = { ...before, doubtful: true }
-    Object.assign(state, { means: before.means, due: before.due })
+    Object.assign(state, { means: before.means, due: before.due, unwanted: !!before.unwanted })
     wait()
     await look()
   }
@@ -322,5 +355,5 @@ export function createPayment(counter: Counter) {
     code = ''
   }
 
-  return { state, start, resume, look: () => look(), cancel: () => cancel(), finish, close }
+  return { state, start, resume, follow, look: () => look(), cancel: () => cancel(), finish, close }
 }

@@ -1,21 +1,23 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
+import type { Scalar } from '@/api/endpoint'
 import { balanceCancel, cancelOrder, memberCardCancel, qrcodeMemberCancel } from '@/api/cashier'
 import { onAppReturn } from '@/composables/onAppReturn'
 import { onReconnect } from '@/composables/onReconnect'
 import { useBackClose } from '@/composables/useBackClose'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { closeFeedback, closeNotice } from '@/platform/feedback'
-import { currentRoute } from '@/platform/pages'
+import { currentRoute, onPageShow } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { showModal, showToast } from '@/utils/feedback'
 import { scanText } from '@/utils/methods/scan'
 import { useRouter } from '@/utils/router'
-import { keyHere, openPaymentKey } from '@/utils/windows'
-import { saleEnded } from './member'
+import { openPaymentKey } from '@/utils/windows'
+import { follow, leftPayments } from './left'
+import { releaseMember, saleEnded } from './member'
 import { createPayment } from './payment'
 import type { Counter, Means, OpenPayment } from './payment'
 
-export interface PaymentOptions extends Pick<Counter, 'open' | 'extra'> {
+export interface PaymentOptions extends Pick<Counter, 'open' | 'buyer' | 'extra' | 'isAsShown' | 'explain'> {
   type: Counter['type']
   /** what the cash sheet asks for */
   due: () => string
@@ -30,49 +32,55 @@ function cancelPayment({ means, cancel_id, payment }: OpenPayment) {
   return { order: cancelOrder, recharge: balanceCancel, card: memberCardCancel }[type]({ order_id: cancel_id, ...own })
 }
 
-/** For ten minutes, as long as the same person works in the same place. */
-async function linger(ask: () => Promise<boolean>) {
-  const here = keyHere('')
-  for (let left = 120; left > 0; left--) {
-    await new Promise(resolve => setTimeout(resolve, 5000))
-    if (here !== keyHere('') || (await ask())) return
-  }
+/** In this time nobody else is served, on another phone either. */
+const moment = 10000
+
+/** The next customer is another one, who may have come already if the money took its time. */
+function endSale({ payment, buyer }: OpenPayment, tookLong: boolean) {
+  if (payment.type !== 'order') return
+  void releaseMember(tookLong ? { only: buyer ?? '' } : {})
+  if (!payment.order_checkstand_type) saleEnded.emit()
 }
 
 const tell = (content: string, icon?: 'success') =>
   showModal({ title: icon ? '' : '提示', content, icon, showCancel: false })
 
 /**
- * The payment of a cashier's page. One that was open when the app closed is taken up again first: `free` tells when
- * the page may begin with its own.
+ * The payment of a cashier's page. One that was left open is taken up again first: `free` tells when the page may begin
+ * with its own.
  */
-export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
+export function usePayment({ type, open, due, done, ...ofPage }: PaymentOptions) {
   const router = useRouter()
   const { every, after } = usePageTimers()
+  let began = 0
   const key = openPaymentKey('payment')
-  const before = storage.get<OpenPayment>(key)
-  const resumed = ref(!!before)
+  const resumed = ref(false)
 
   /** The success page tells of a sale; the others stay open. */
-  async function paid(order: number | string, { payment, due: amount }: OpenPayment) {
+  async function paid(order: Scalar, open: OpenPayment) {
+    const { payment, due: amount } = open
     // a question about the waiting may still be open
     closeFeedback()
     if (resumed.value) await tell(`刚才的收款已到账：￥${amount}`, 'success')
     if (payment.type !== 'order') return done?.()
-    if (!payment.order_checkstand_type) saleEnded.emit()
+    endSale(open, resumed.value || performance.now() - began > moment)
     const target = { path: '/pages/cashier/reward', query: { id: order } }
     const settles = currentRoute() === 'pages/cashier/settlement'
     await (settles ? router.replace(target) : router.push(target))
     if (currentRoute() === 'pages/cashier/reward') return
     // its code can't be loaded now: the clerk hears of the money all the same
     await tell(`收款成功：￥${amount}`, 'success')
+    storage.remove(key)
     if (settles) await router.back()
   }
 
   const payment = createPayment({
     type,
-    open,
-    extra,
+    open(means) {
+      began = performance.now()
+      return open(means)
+    },
+    ...ofPage,
     paid,
     every,
     after,
@@ -80,8 +88,11 @@ export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
     scan: () => scanText(),
     keep: now => storage.set(key, now),
     say: showToast,
-    late: ({ due: amount }) => void tell(`刚才没有等到的收款已到账：￥${amount}，请在订单中核对`),
-    linger: ask => void linger(ask),
+    late(open) {
+      void tell(`刚才没有等到的收款已到账：￥${open.due}，请在订单中核对`)
+      endSale(open, true)
+    },
+    linger: (open, ask) => void follow(open, ask),
     async agree(sum) {
       if (Number(sum) === Number(due())) return true
       const content = `应收金额是￥${sum}，不是￥${due()}。是否按￥${sum}收款？`
@@ -114,11 +125,21 @@ export function usePayment({ type, open, extra, due, done }: PaymentOptions) {
   const covered = computed(() => !free.value && !state.codes && !state.url && state.step !== 'change')
   // what the last payment was refused with says nothing about this one
   watch(covered, on => on && closeNotice())
-  useBackClose(() => covered.value && !(state.cancelling && state.offline), payment.cancel)
+  useBackClose(() => covered.value && !(state.unwanted && state.offline), payment.cancel)
   onAppReturn(payment.look)
   onReconnect(payment.look)
   onScopeDispose(payment.close)
-  if (before) void payment.resume(before)
+
+  function takeUp() {
+    const before = storage.get<OpenPayment>(key)
+    if (!before || !free.value) return
+    resumed.value = true
+    void payment.resume(before)
+  }
+  takeUp()
+  // a page above may have left one behind
+  onPageShow(takeUp)
+  leftPayments().forEach(payment.follow)
 
   return { ...payment, free, covered, resumed, entry, due, ask, enter }
 }

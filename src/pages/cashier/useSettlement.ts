@@ -1,11 +1,16 @@
 import { computed, reactive } from 'vue'
 import { discountsDetail, getCheckstandAssSet, getConfirm, getPaySetting, selectorGuide } from '@/api/cashier'
 import type { CashierOptions, CashierStatement, DiscountDetailRow, PaySetting } from '@/api/cashier'
+import { isLost } from '@/api/endpoint'
 import type { Scalar } from '@/api/endpoint'
+import type { Means } from '@/components/cashier/payment'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast, withLoading } from '@/utils/feedback'
-import { firstMethod, isSameSale } from './settle'
+import { firstMethod, isChosen, isSameSale } from './settle'
 import type { CouponChoice } from './settle'
+
+/** A platform may count otherwise while an order holds a coupon or the last piece: it then compares before the order. */
+let comparesFirst = false
 
 const flag = (on: boolean) => (on ? '1' : '0')
 
@@ -74,6 +79,7 @@ export function useSettlement(goodsType: string) {
   async function recompute(change: Partial<typeof sale> = {}) {
     Object.assign(sale, change)
     const mine = ++latest
+    const wanted = sale.selfCouponId
     sale.counts++
     const { reply, rate } = await covered(count())
     if (mine === latest && reply.error !== 0) return backAfter(1000)
@@ -85,24 +91,35 @@ export function useSettlement(goodsType: string) {
     now.coupon_list = Object.values(now.coupon_list ?? [])
     sale.statement = reply.data
     sale.selfCouponId = now.coupon_id ?? []
+    if (wanted !== '-1' && wanted.some(id => !isChosen(sale.selfCouponId, { id })))
+      showToast(`所选优惠券已不可用，现在应收￥${now.pay_price}`)
     sale.current_coupon = now.current_coupon ?? sale.current_coupon
     sale.activityCredit = now.activity_credit ?? sale.activityCredit
     const details = await discountsDetail({ statements_no, ...own })
     if (mine === latest && details.error === 0) sale.discountList = Object.values(details.data.info ?? [])
   }
 
-  /** Whether the shop still counts what the page shows, for whom it shows. If not, the page shows what it counts now. */
+  let answered = false
+  /** Whether the shop still counts what the page shows, for whom it shows. */
   async function isAsShown(): Promise<boolean> {
     const [shown, mine] = [sale.statement, latest]
     const reply = await ask()
-    if (!shown || mine !== latest || reply.error !== 0) return false
-    if (isSameSale(shown, reply.data)) return true
-    await recompute()
-    if (!Number(order.value?.goods_total)) {
-      showToast('结算单无商品')
-      await backAfter(1000)
-    } else showToast(`结算单有变动，现在应收￥${order.value?.pay_price}，请核对后再收款`)
-    return false
+    answered = !isLost(reply)
+    return !!shown && mine === latest && reply.error === 0 && isSameSale(shown, reply.data)
+  }
+
+  /** The page shows what the shop counts now: what is said of it. */
+  async function explain(): Promise<string> {
+    const shown = sale.statement
+    if (answered) await recompute()
+    const now = sale.statement
+    if (!shown || !now || isSameSale(shown, now)) {
+      comparesFirst ||= answered
+      return '还没有收款，请重试'
+    }
+    if (Number(now.order.goods_total)) return `结算单有变动，现在应收￥${now.order.pay_price}，请核对后再收款`
+    void backAfter(1000)
+    return '结算单无商品'
   }
 
   /** Which ways of paying there are depends on the balance; the first one is chosen. */
@@ -160,6 +177,8 @@ export function useSettlement(goodsType: string) {
     load,
     recompute,
     isAsShown,
+    explain,
+    comparesFirst: (means: Means) => comparesFirst || means === 'member',
     readPayment,
     readGuide,
     choose,
