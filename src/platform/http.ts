@@ -4,6 +4,15 @@ import { shell } from './shell'
 /** Nobody waits any longer: the calls under way end without an answer. */
 export const givenUp = createChannel()
 
+/** What the phone does can't be ended from here: it goes on, but nobody has to wait for it. */
+export function unlessGivenUp<T>(step: Promise<T>): Promise<T> {
+  let stopListening = () => {}
+  const stopped = new Promise<never>((_, reject) => {
+    stopListening = givenUp.on(() => reject(new Error('given up')))
+  })
+  return Promise.race([step, stopped]).finally(stopListening)
+}
+
 export interface HttpCall {
   url: string
   method?: 'GET' | 'POST'
@@ -64,13 +73,7 @@ export async function send(url: string, options: RequestInit, timeout: number): 
 }
 
 export function http({ url, method = 'GET', headers = {}, data = {}, timeout = 60000 }: HttpCall): Promise<HttpReply> {
-  if (shell.http) {
-    let stopListening = () => {}
-    const stopped = new Promise<never>((_, reject) => {
-      stopListening = givenUp.on(() => reject(new Error('given up')))
-    })
-    return Promise.race([shell.http({ url, method, headers, data, timeout }), stopped]).finally(stopListening)
-  }
+  if (shell.http) return unlessGivenUp(shell.http({ url, method, headers, data, timeout }))
   const query = method === 'GET' ? queryText(data) : ''
   return send(
     query ? url + (url.includes('?') ? '&' : '?') + query : url,

@@ -1,5 +1,6 @@
 import { openCamera } from './camera'
 import type { Camera } from './camera'
+import { unlessGivenUp } from './http'
 import { shell } from './shell'
 import type { Filming, LiveEvents, Side } from './shell'
 
@@ -74,12 +75,14 @@ export function createPusher(video: () => HTMLVideoElement | null, events: LiveE
   return {
     show,
     start: (url: string, how: Filming) =>
-      withPhone(async () => {
-        if (closed || !live) throw new Error('nothing here sends a picture')
-        // also one that comes about too late is ended again
-        sending = true
-        await live.start(url, how)
-      }, 20000),
+      unlessGivenUp(
+        withPhone(async () => {
+          if (closed || !live) throw new Error('nothing here sends a picture')
+          // also one that comes about too late is ended again
+          sending = true
+          await live.start(url, how)
+        }, 20000),
+      ),
     /** Ends the sending; from then on the camera is shown, or rests. */
     async stop(showOn = true) {
       shown = showOn
