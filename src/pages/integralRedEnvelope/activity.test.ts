@@ -37,8 +37,9 @@ test('channels are named in their own order, and one that is closed stays as it 
   expect(cell).toMatchObject({ shown: 'PC/微信小程序', off: ['baidu'] })
 })
 
-test('an activity keeps what only the server knows', () => {
-  const read = readActivity({ rules: { red_count: 20 as never, own: 'x' } as object })
+test('an activity keeps what only the server knows of its rules, and nothing else', () => {
+  const read = readActivity({ create_time: '2024-05-01', rules: { red_count: 20, own: 'x' } } as object)
+  expect(read).not.toHaveProperty('create_time')
   expect(read.rules).toMatchObject({ red_count: '20', red_limit: '', own: 'x' })
   expect(read.weekdays).toHaveLength(7)
 })

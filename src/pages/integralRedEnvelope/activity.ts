@@ -37,12 +37,13 @@ export const newActivity = (now = new Date()): RedEnvelopeActivity => ({
 /** What a form holds before the activity that it edits has come. */
 export const noActivity = (): RedEnvelopeActivity => ({ ...newActivity(), title: '', start_time: '', end_time: '' })
 
-/** The record over the defaults; numbers that are typed stand as texts. */
+/** Of the record what the form is about, over the defaults; numbers that are typed stand as texts. */
 export function readActivity({ rules, ...data }: object & { rules?: Partial<EnvelopeRules> }): RedEnvelopeActivity {
   const all = { ...newRules(), ...rules }
+  const none = noActivity()
   return {
-    ...noActivity(),
-    ...data,
+    ...none,
+    ...Object.fromEntries(Object.entries(data).filter(([field]) => field in none)),
     rules: { ...all, red_count: String(all.red_count), red_limit: String(all.red_limit) },
   }
 }
