@@ -50,6 +50,23 @@ test('a price for an order that was paid meanwhile is refused, and nothing typed
   expect(order.pay_price).toBe(paid)
 })
 
+test('a discount that a colleague has just given is shown before a price is changed', async ({ app, shop }) => {
+  const order = shop.shops[0]!.orders.find(priceable)!
+  const [line] = order.order_goods
+  await app.open(`/pages/order/change-price?id=${order.id}`)
+  const [price, freight] = [app.screen.getByLabel('定价(元)：').first(), app.screen.getByLabel('运费：')]
+  await app.type(freight, '1')
+  line!.price_change = '-2.00'
+  await app.tap('确认改价')
+  await expect(app.notice).toHaveText('订单价格已被修改，请核对后再提交')
+  await expect(price).toHaveValue((Number(line!.price_unit) * line!.total - 2).toFixed(2))
+  await expect(freight).toHaveValue(order.dispatch_price)
+  await app.type(freight, '1')
+  await app.tap('确认改价')
+  await expect.poll(() => order.dispatch_price).toBe('1.00')
+  expect(line!.price_change).toBe('-2.00')
+})
+
 test('a remark that was refused is there again, and a saved one is counted in the list', async ({
   app,
   page,

@@ -62,6 +62,13 @@ const channels: Record<string, string> = {
 export const channelsOf = ({ client_type }: Pick<RedEnvelopeActivity, 'client_type'>) =>
   Object.values(client_type ?? []).filter(Boolean)
 
+/** What is sent of a form. */
+export const sentActivity = (form: RedEnvelopeActivity): RedEnvelopeActivity => ({
+  ...form,
+  client_type: channelsOf(form),
+  rules: { ...form.rules },
+})
+
 /** Those that this shop sells on. */
 export const openChannels = ({ client_channel = {} }: EnvelopeChoices) =>
   Object.keys(client_channel).filter(key => isOne(client_channel[key]))
