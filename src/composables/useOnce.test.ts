@@ -4,6 +4,8 @@ import { sending } from '@/api/endpoint'
 import type { Adds, Reply } from '@/api/endpoint'
 import { modals, notice } from '@/platform/feedback'
 import { givenUp } from '@/platform/http'
+import { state } from '@/store/state'
+import { sessionEnded } from '@/utils/request'
 import { useOnce } from './useOnce'
 
 /** A member's purse behind a line that a test breaks: what arrives adds up. */
@@ -14,7 +16,12 @@ let ways: Way[] = []
 let looks: ('answered' | 'lost' | 'refused')[] = []
 let sent = 0
 
-const recharge: Adds<object, { amount: number }> = {
+interface Entries {
+  amount: number
+  password?: string
+  mobile?: string
+}
+const recharge: Adds<object, Entries> = {
   route: 'POST /recharge',
   async [sending]({ amount }) {
     sent++
@@ -30,21 +37,25 @@ const look = async (): Promise<Reply<{ balance: number }>> => {
   if (fault === 'refused') return { error: 1, message: '没有权限' }
   return fault === 'lost' ? lost : { error: 0, balance: purse.balance }
 }
-const open = (looking = true, change = recharge) =>
+const refresh = vi.fn()
+const open = (change: Adds<object, Entries> = recharge) =>
   useOnce(change, {
     name: ({ amount }) => `余额 +${amount}`,
-    ...(looking && {
-      look,
-      made: (before: { balance: number }, now: { balance: number }, { amount }: { amount: number }) =>
-        now.balance === before.balance ? false : now.balance === before.balance + amount || undefined,
-    }),
-  } as Parameters<typeof useOnce<object, { amount: number }, { balance: number }>>[1])
+    about: '会员 12',
+    keep: ['amount'],
+    look,
+    made: (before, now, { amount }) =>
+      now.balance === before.balance ? false : now.balance === before.balance + amount || undefined,
+    refresh,
+  })
+/** One of which nothing tells whether it was made. */
+const openBlind = () => useOnce(recharge, { name: ({ amount }) => `余额 +${amount}` })
 
 let told: string[] = []
 /** Sends, lets the time pass, and answers each dialog with the next of the buttons, or confirms it. */
-async function tap(send: ReturnType<typeof open>, amount: number, ...buttons: boolean[]) {
+async function tap(send: ReturnType<typeof open>, entries: number | Entries, ...buttons: boolean[]) {
   let error: number | 'waits' | undefined = 'waits'
-  void send({ amount }).then(reply => (error = reply.error))
+  void send(typeof entries === 'number' ? { amount: entries } : entries).then(reply => (error = reply.error))
   for (let ms = 0; error === 'waits' && ms < 60000; ms += 500) {
     await vi.advanceTimersByTimeAsync(500)
     if (!modals[0]) continue
@@ -59,6 +70,8 @@ beforeEach(() => {
   localStorage.clear()
   purse.balance = 0
   ;[ways, looks, told, sent] = [[], [], [], 0]
+  sessionEnded.emit()
+  refresh.mockClear()
 })
 
 test('what is answered counts as often as it is sent', async () => {
@@ -70,62 +83,75 @@ test('what is answered counts as often as it is sent', async () => {
 test.each<[string, Way, number | undefined, number, string[]]>([
   ['the answer was lost', 'lost', 0, 50, []],
   ['the server was slow', { late: 4000 }, 0, 50, []],
-  ['it never arrived', 'dropped', undefined, 0, ['网络中断，“余额 +50”没有成功。']],
+  ['it never arrived', 'dropped', undefined, 0, ['网络中断，会员 12 的“余额 +50”没有成功。']],
 ])('%s: the record tells', async (_, way, error, balance, texts) => {
   ways = [way]
   expect(await tap(open(), 50)).toBe(error)
   expect([purse.balance, told]).toEqual([balance, texts])
 })
 
-test('a server slower than the search: the repetition asks, and declining it is the success', async () => {
+test('one that arrives after it was told as failed counts once, whatever is entered by then', async () => {
   const send = open()
-  ways = [{ late: 13000 }]
-  expect(await tap(send, 51)).toBeUndefined()
+  ways = [{ late: 13000 }, { late: 13000 }]
+  expect(await tap(send, 50)).toBeUndefined()
   await vi.advanceTimersByTimeAsync(5000)
-  expect(await tap(send, 51, false)).toBe(0)
-  expect(told[1]).toBe('之前的“余额 +51”已经成功，还要再提交一次吗？')
-  expect([purse.balance, sent]).toEqual([51, 1])
-  expect(await tap(send, 51)).toBe(0)
-  expect(purse.balance).toBe(102)
+  expect(await tap(send, 50)).toBe(0)
+  expect(told.pop()).toBe('之前提交的会员 12 的“余额 +50”已经成功。没有再次提交。')
+  expect([purse.balance, sent]).toEqual([50, 1])
+
+  expect(await tap(send, 20)).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(await tap(send, 28)).toBeUndefined()
+  expect(told.pop()).toBe(
+    '之前提交的会员 12 的“余额 +20”已经成功。这次的会员 12 的“余额 +28”还没有提交，请核对后再提交。',
+  )
+  expect([purse.balance, refresh.mock.calls]).toEqual([70, [[{ amount: 20 }]]])
+  expect(await tap(send, 28)).toBe(0)
+  expect(purse.balance).toBe(98)
 })
 
 test('without an answer to the look before, nothing leaves', async () => {
   looks = ['lost']
   expect(await tap(open(), 50)).toBeUndefined()
-  expect([sent, notice.value?.title]).toEqual([0, '网络异常，“余额 +50”没有提交'])
+  expect([sent, notice.value?.title]).toEqual([0, '网络异常，会员 12 的“余额 +50”没有提交'])
 })
 
-test('after 稍后 other entries wait for what became of the first, and are never told as done for them', async () => {
+test('after 稍后 nothing else leaves until the first is known, and its success is nobody else’s', async () => {
   const send = open()
   ways = ['lost']
   looks = ['answered', 'lost', 'lost']
   expect(await tap(send, 50, false)).toBeUndefined()
-  expect(await tap(send, 20, false)).toBeUndefined()
-  expect(told.at(-1)).toBe('之前的“余额 +50”已经成功。这次的“余额 +20”还没有提交，现在提交吗？')
-  expect(purse.balance).toBe(50)
+  expect(await tap(send, 20)).toBeUndefined()
+  expect([purse.balance, sent]).toEqual([50, 1])
   expect(await tap(send, 20)).toBe(0)
   expect(purse.balance).toBe(70)
 })
 
-test('what was open when the app closed is settled when its page opens again', async () => {
+test('what was open when the app closed is told when its page opens again, and nothing personal was kept', async () => {
   ways = ['lost']
   looks = ['answered', 'lost', 'lost']
-  await tap(open(), 60, false)
+  await tap(open(), { amount: 60, password: 'geheim', mobile: '13800138000' }, false)
+  expect(Object.values({ ...localStorage }).join()).toContain('余额 +60')
+  expect(Object.values({ ...localStorage }).join()).not.toMatch(/geheim|13800138000/)
+  // the app starts anew
+  sessionEnded.emit()
   open()
   await vi.advanceTimersByTimeAsync(100)
-  expect(notice.value?.title).toBe('上次的“余额 +60”已经成功')
-  expect(localStorage).toHaveLength(0)
+  expect(notice.value?.title).toBe('上次的会员 12 的“余额 +60”已经成功')
+  expect([localStorage.length, refresh.mock.calls.length]).toEqual([0, 1])
 })
 
-test('where nothing shows the change, only its repetition asks', async () => {
-  const send = open(false)
+test('where nothing shows the change, it is told once more before it can leave again', async () => {
+  const send = openBlind()
   ways = ['lost']
   expect(await tap(send, 70)).toBeUndefined()
-  expect(told).toEqual(['网络中断，“余额 +70”可能已经成功，请先查看记录。'])
-  expect(await tap(send, 70, false)).toBeUndefined()
-  expect(sent).toBe(1)
-  expect(await tap(send, 70, true)).toBe(0)
-  expect(sent).toBe(2)
+  expect(told.pop()).toBe('网络中断，“余额 +70”可能已经成功，请先查看记录。')
+  expect(await tap(send, 70)).toBeUndefined()
+  expect([sent, told.pop()]).toEqual([
+    1,
+    '之前提交的“余额 +70”可能已经成功。这次的“余额 +70”还没有提交，请核对后再提交。',
+  ])
+  expect([await tap(send, 70), sent]).toEqual([0, 2])
 })
 
 test('a refused look does not stop the change, and whoever stops waiting can leave', async () => {
@@ -139,32 +165,53 @@ test('a refused look does not stop the change, and whoever stops waiting can lea
   expect(told).toEqual([])
 })
 
-test('whoever stops waiting works on, and is told once the line is back', async () => {
-  const send = open(true, { ...recharge, route: 'POST /followed' })
+test('whoever stops waiting works on and is told once the line is back, in the same shop only', async () => {
+  const send = open()
   ways = ['lost']
-  looks = ['answered', 'lost', 'lost', 'lost', 'lost']
+  looks = ['answered', 'lost', 'lost']
   expect(await tap(send, 90, false)).toBeUndefined()
-  expect(told).toEqual(['网络中断，还不知道“余额 +90”是否成功。'])
-  await vi.advanceTimersByTimeAsync(8000)
-  expect(notice.value?.title).toBe('上次的“余额 +90”已经成功')
+  expect(told).toEqual(['网络中断，还不知道会员 12 的“余额 +90”是否成功。'])
+  const { shopId } = state
+  state.shopId = 7
+  await vi.advanceTimersByTimeAsync(60000)
+  expect(refresh).not.toHaveBeenCalled()
+  state.shopId = shopId
+  await vi.advanceTimersByTimeAsync(500)
+  expect(notice.value?.title).toBe('上次的会员 12 的“余额 +90”已经成功')
   expect([purse.balance, sent, localStorage.length]).toEqual([90, 1, 0])
 })
 
-test('what was left under way and is entered again on a new page counts once, unless it is meant', async () => {
-  let answer = () => {}
-  const slow: typeof recharge = {
-    route: 'POST /slow',
-    async [sending](params) {
-      const reply = await recharge[sending](params)
-      await new Promise<void>(resolve => (answer = resolve))
-      return reply
-    },
-  }
-  const page = () => useOnce(slow, { name: ({ amount }) => `余额 +${amount}` })
-  void page()({ amount: 50 })
+test('a change that met the end of its session blocks nothing', async () => {
+  const never: typeof recharge = { route: 'POST /never', [sending]: () => new Promise(() => {}) }
+  void open(never)({ amount: 10 })
   await vi.advanceTimersByTimeAsync(1000)
-  const again = tap(page(), 50, false)
-  answer()
-  expect(await again).toBe(0)
-  expect([purse.balance, told]).toEqual([50, ['之前的“余额 +50”已经成功，还要再提交一次吗？']])
+  sessionEnded.emit()
+  localStorage.clear()
+  expect(await tap(open({ ...recharge, route: 'POST /never' }), 10)).toBe(0)
+})
+
+test.each<[string, (Reply<object> | 'late')[], (number | undefined)[], string[]]>([
+  ['an answer that arrives is passed on', [{ error: 0 }, { error: 1 }], [0, 1], []],
+  ['one that never arrived is told, and can be made again', [lost, { error: 0 }], [undefined, 0], ['没有成功']],
+  ['one that arrived late is not made again', ['late'], [undefined, 0], ['没有成功', '已经成功。没有再次提交']],
+])('a step: %s', async (_, answers, errors, texts) => {
+  let isUsed = false
+  const change = vi.fn(async (): Promise<Reply<object>> => {
+    const answer = answers.shift()!
+    if (answer === 'late') setTimeout(() => (isUsed = true), 13000)
+    return answer === 'late' ? lost : answer
+  })
+  const use = useOnce(change, {
+    name: () => '核销',
+    look: async () => ({ error: 0 as const, isUsed }),
+    made: (_, now) => now.isUsed,
+  })
+  const replies: unknown[] = []
+  while (replies.length < errors.length) {
+    replies.push(await tap(() => use(), 0))
+    await vi.advanceTimersByTimeAsync(5000)
+  }
+  expect(replies).toEqual(errors)
+  expect(told.length).toBe(texts.length)
+  texts.forEach((text, index) => expect(told[index]).toContain(text))
 })

@@ -1,256 +1,267 @@
-import { toValue } from 'vue'
+import { toValue, watch } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
 import { isLost, sending } from '@/api/endpoint'
 import type { Adds, Reply, Success } from '@/api/endpoint'
+import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { getGlobalStore } from '@/store'
-import { failureText, showToast } from '@/utils/feedback'
-import { isOn } from '@/utils/flags'
-import {
-  ask,
-  findOut,
-  followUp,
-  isUnanswered,
-  lostText,
-  outcomeOf,
-  readQuietly,
-  search,
-  tellLost,
-} from '@/utils/outcome'
+import { failureText, showModal, showToast, withCover } from '@/utils/feedback'
+import { findOut, followUp, isUnanswered, lostText, outcomeOf, readQuietly, search, tellLost } from '@/utils/outcome'
 import type { Found } from '@/utils/outcome'
 import { ApiStatus, sessionEnded } from '@/utils/request'
+import { keyHere } from '@/utils/windows'
 
 /** Whether a change was made; an answer with fields has to be rebuilt from the reading. */
 export type Made<T> = (object extends T ? boolean | T : false | T) | undefined
 
-interface Sending<T, P, E> {
-  /** what is sent, for the dialogs: 余额 +50. It names nobody, since it is kept. */
-  name: (sent: NoInfer<E>) => string
-  /** the record that is changed, where changes of another one need not wait for it */
-  about?: MaybeRefOrGetter<unknown>
+interface Naming<E> {
+  /** what is sent, for the dialogs: 余额 +50. It names nobody, since it is kept, and tells one change from another. */
+  name: (entries: NoInfer<E>) => string
+  /** whom or what it concerns, with its noun: 会员 12. Changes of another one need not wait for it. */
+  about?: MaybeRefOrGetter<string>
+}
+
+interface Sending<T, P, E> extends Naming<E> {
   /** the server's parameters, where they are others than the entries */
   request?: (entries: E) => P
-  /** an earlier change has counted after all: reads the page anew */
-  refresh?: () => unknown
-  /** sends, and answers what the server asks: send => sendOrAsk(rule, send) */
+  /** sends, after asking what must hold now, and answers what the server asks: send => sendOrAsk(rule, send) */
   via?: (send: (extra?: object) => Promise<Reply<T>>) => Promise<Reply<T>>
   /** for a queue of customers: what became of an earlier entry is told in passing, and the next one is sent on */
   passing?: boolean
 }
 
-interface Looking<T, L, E> {
-  /** Reads where the change shows. It uses only what was sent, and after a restart no names, numbers and addresses. */
-  look: (sent: NoInfer<E>) => Promise<Reply<L>>
+interface Looking<T, L, K> {
+  /** reads where the change shows; `extract` keeps it small */
+  look: (sent: K) => Promise<Reply<L>>
   /** true for what is new, or has moved by exactly what was sent; false while all is as before; else undefined */
-  made: (before: NoInfer<L>, now: NoInfer<L>, sent: NoInfer<E>) => Made<T>
+  made: (before: NoInfer<L>, now: Success<NoInfer<L>>, sent: K) => Made<T>
+  /** it has counted, and what follows a success doesn't run: reads the page anew, or takes out of it what was sent */
+  refresh?: (sent: K) => unknown
+}
+
+/** In the run of the app that has sent a change all of it is known, later only what was kept. */
+type Kept<E, F extends keyof E> = Pick<E, F> & Partial<E>
+
+interface Keeping<T, L, E, F extends keyof E> extends Looking<T, L, Kept<E, F>> {
+  /** The entries that are stored until there is an answer: no passwords, codes, names, numbers or addresses. */
+  keep: F[]
   /** what the page has read since its last change, in place of the look before */
-  known?: (sent: NoInfer<E>) => L | undefined
+  known?: (sent: Kept<E, F>) => L | undefined
 }
 
-export type OnceOptions<T, P, L, E> = Sending<T, P, E> &
-  (Looking<T, L, E> | { [key in keyof Looking<T, L, E>]?: never })
+export type OnceOptions<T, P, L, E, F extends keyof E> = Sending<T, P, E> &
+  (Keeping<T, L, E, F> | { [key in keyof Keeping<T, L, E, F>]?: never })
 
-/** A change whose answer is missing, and how the record stood just before. */
-interface Doubt<L, E> {
-  sent: E
+/** The record on the page is what stood before: only what it has become is read. */
+export type StepOptions<L, E> = Naming<E> & (Looking<object, L, E> | { [key in keyof Looking<object, L, E>]?: never })
+
+/** A change that is open: under way, without an answer, or with an outcome that its page has not heard. */
+interface One {
+  /** the person, shop and store that it was sent for */
+  here: string
   label: string
-  before?: L
+  sent: unknown
+  before?: object
+  /** its name and entries as one text, in the run of the app that has sent them */
+  entries?: string
+  /** while it is under way */
+  end?: Promise<unknown>
+  /** somebody was told that nothing has come of it, or that nobody can tell; it may still arrive */
+  told?: boolean
+  /** it has counted */
+  reply?: Success<object>
+  /** it is asked for although nobody waits */
+  followed?: boolean
 }
 
-const secret = /password|payment_?code|pay_?code|auth_?code/i
-const personal = /mobile|phone|address|(^|_)(nick|real|user)?name$|realname|nickname|id_?card/i
-
-/** A copy of a record without the fields of such names, at any depth. */
-function without<T>(fields: RegExp, record: T): T {
-  return JSON.parse(
-    JSON.stringify(record ?? null, (key, value: unknown) => (fields.test(key) ? undefined : value)),
-  ) as T
-}
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
-
-/** What has been sent last for each kind of change, while it may still arrive; it ends with the run of the app. */
-const doubts = new Map<string, Doubt<unknown, unknown>>()
-/** What has counted last of each kind, and the page that sent it. */
-const counted = new Map<string, { sent: unknown; reply: Reply<unknown>; by: object }>()
-/** The changes without an answer that are asked for although nobody waits. */
-const followed = new Set<string>()
-/** One change after the other, whichever page sends it. */
-const queues = new Map<string, Promise<unknown>>()
+/** Each kind of change has, for each record, one place for one that is open. */
+const open = new Map<string, One>()
 // a call that met the end of its session never ends
-sessionEnded.on(() => queues.clear())
+sessionEnded.on(() => open.clear())
+
+let steps = 0
 
 /**
- * Sends a change that must count once: sent twice, it counts twice. After a lost answer it finds out what the change
- * did before anything can be sent again, also after a restart. A success is always that of the entries of this call.
+ * Sends a change that must count once, and finds out what became of it when the answer is lost. What is open is settled
+ * by its own name before the next one leaves; where it has counted, or nobody can tell, nothing leaves until another
+ * tap. A success is only ever the answer to these very entries.
+ *
+ * An `adds` endpoint counts again each time it arrives: the record is read just before, and what has no answer outlives
+ * the app. A function only moves a record on, and its guard is its place: make it in the setup.
  */
-export function useOnce<T extends object, P extends object, L extends object = object, E = P>(
+export function useOnce<T extends object, P extends object, L extends object, E = P, F extends keyof E = never>(
   change: Adds<T, P>,
-  options: OnceOptions<T, P, L, E>,
-): (entries: E) => Promise<Reply<T>> {
-  const { name, about, request, refresh, via = send => send(), passing = false } = options
-  const { look, made, known } = options as Partial<Looking<T, L, E>>
-  const by = {}
+  options: OnceOptions<T, P, L, E, F>,
+): (entries: E) => Promise<Reply<T>>
+export function useOnce<L extends object, E = void>(
+  change: (entries: E) => Promise<Reply<object>>,
+  options: StepOptions<L, E>,
+): (entries: E) => Promise<Reply<object>>
+export function useOnce<T extends object, P extends object, L extends object, E, F extends keyof E>(
+  change: Adds<T, P> | ((entries: E) => Promise<Reply<object>>),
+  given: OnceOptions<T, P, L, E, F> | StepOptions<L, E>,
+): (entries: E) => Promise<Reply<object>> {
+  const options = given as Sending<T, P, E> & Partial<Keeping<T, L, E, F>>
+  const { name, about, request, via = send => send(), passing = false } = options
+  const { keep = [], look, made, known, refresh } = options
+  const adds = typeof change === 'function' ? undefined : change
+  const step = adds ? 0 : ++steps
 
   function keyOf() {
-    const { uid, shopId, storeId, isMultistore } = getGlobalStore()
-    const address = change.route.replace(/^\w+ /, '')
-    return ['once', uid, shopId, isOn(isMultistore) ? storeId : 0, address, toValue(about) ?? ''].join(' ')
+    const record = toValue(about) ?? ''
+    if (!adds) return `step ${step} ${record}`
+    return `${keyHere('once')} ${adds.route} ${record}`
   }
 
-  /** What is stored tells of a change without an answer; in the same run its whole entries are known. */
-  function openDoubt(key: string) {
-    const stored = storage.get<Doubt<L, E>>(key)
-    return stored && ((doubts.get(key) as Doubt<L, E> | undefined) ?? stored)
+  function openOne(key: string): One | undefined {
+    const stored = open.has(key) || !adds ? undefined : storage.get<One>(key)
+    if (stored) open.set(key, { ...stored, here: keyHere('') })
+    return open.get(key)
   }
 
-  function keep(key: string, doubt: Doubt<L, E>) {
-    doubts.set(key, doubt)
-    storage.set(key, { ...doubt, sent: without(personal, doubt.sent) })
+  function close(key: string) {
+    open.delete(key)
+    if (adds) storage.remove(key)
   }
 
-  function judge({ before, sent }: Doubt<L, E>, now: Reply<L>): Found<T> {
+  async function judge({ here, reply, sent, before }: One): Promise<Found<T>> {
+    // in another shop nobody would find it
+    if (here !== keyHere('')) return { is: 'unknown' }
+    if (reply) return { is: 'made', reply: reply as Success<T> }
+    if (!look) return { is: 'unclear' }
+    const now = await readQuietly(() => look(sent as Kept<E, F>))
     if (isUnanswered(now)) return { is: 'unknown' }
     if (now.error !== 0) return { is: 'unclear', message: failureText(now) }
-    const found = before && made!(before, now, sent)
+    const found = adds && !before ? undefined : made!(before as L, now, sent as Kept<E, F>)
     if (found === undefined) return { is: 'unclear' }
-    return found
-      ? { is: 'made', reply: { error: 0, ...(found === true ? {} : (found as T)) } as Success<T> }
-      : { is: 'missing' }
+    if (!found) return { is: 'missing' }
+    return { is: 'made', reply: { error: 0, ...(found === true ? {} : (found as T)) } as Success<T> }
   }
 
-  const readNow = (sent: E) => readQuietly(() => look!(sent))
-  const lookFor = (doubt: Doubt<L, E>) => async (): Promise<Found<T>> =>
-    !look ? { is: 'unclear' } : judge(doubt, await readNow(doubt.sent))
-
-  /** The change is no longer open. It stays in mind, since it may arrive even later. */
-  function close(key: string, doubt: Doubt<L, E>, found: Found<T>) {
-    storage.remove(key)
-    doubts.set(key, found.is === 'unclear' ? { ...doubt, before: undefined } : doubt)
-  }
-
-  /** Before anything else leaves, what became of the change before; false when this one is not to be sent. */
-  async function settle(key: string, sent: E, label: string): Promise<boolean> {
-    const earlier = openDoubt(key)
-    if (!earlier) return true
-    const found = await findOut(earlier.label, lookFor(earlier))
-    if (found.is === 'unknown') {
-      void follow(key)
-      return false
-    }
-    close(key, earlier, found)
-    if (found.is === 'made') void refresh?.()
-    if (isSame(without(personal, earlier.sent), without(personal, sent))) return true
-    const past = `之前的${outcomeOf(earlier.label, found)}`
-    if (!passing) return ask(`${past}。这次的“${label}”还没有提交，现在提交吗？`, '提交', '取消')
-    showToast(past)
-    return true
-  }
-
-  async function attempt(key: string, entries: E, atTap: unknown): Promise<Reply<T>> {
-    const sent = without(secret, entries)
-    const label = name(entries)
-    // somebody left while it was under way, came back and took it for lost
-    const last = counted.get(key)
-    const isRepeated = !passing && last && last !== atTap && last.by !== by && isSame(last.sent, sent)
-    if (isRepeated && !(await asksAgain(label, { is: 'made' }))) return last.reply as Reply<T>
-    if (!(await settle(key, sent, label))) return {}
-
-    const doubtful = doubts.get(key) as Doubt<L, E> | undefined
-    const read = doubtful ? undefined : known?.(sent)
-    const now: Reply<L> | undefined = read ? { error: 0, ...read } : look && (await readNow(sent))
-    if (now && isUnanswered(now)) {
-      if (isLost(now)) showToast(`网络异常，“${label}”没有提交`)
+  /** Tells what became of a change when no page waits for it any more, or when nothing has come of it. */
+  async function tell(key: string, one: One, found: Found<T>): Promise<Reply<T>> {
+    if (adds) storage.remove(key)
+    if (found.is === 'made') {
+      one.reply = found.reply
+      showToast(`上次的${outcomeOf(one.label, found)}`)
+      void refresh?.(one.sent as Kept<E, F>)
+      // nobody has these entries before them any more
+      if (passing || !one.entries) open.delete(key)
       return {}
     }
-    if (doubtful && isSame(doubtful.sent, sent)) {
-      const found: Found<T> = now ? judge(doubtful, now) : { is: 'unclear' }
-      // with a queue waiting, only what is known to be there already is worth a question
-      const counts = found.is === 'made' || (found.is === 'unclear' && !passing)
-      if (counts && !(await asksAgain(doubtful.label, found))) {
-        if (found.is !== 'made') return {}
-        doubts.delete(key)
-        return found.reply
-      }
-    }
-    return send(key, entries, { sent, label, before: now?.error === 0 ? now : undefined })
-  }
-
-  const asksAgain = (label: string, found: Pick<Found<T>, 'is'>) =>
-    ask(`之前的${outcomeOf(label, found)}，还要再提交一次吗？`, '再提交一次', '不用了')
-
-  async function send(key: string, entries: E, doubt: Doubt<L, E>): Promise<Reply<T>> {
-    const params = request ? request(entries) : (entries as unknown as P)
-    keep(key, doubt)
-    const reply = await via(extra => change[sending]({ ...params, ...extra }))
-    // the person works elsewhere by now: it is settled when this place is open again
-    if (reply.error === ApiStatus.LEFT) return reply
-    const found = isLost(reply) ? await findOut(doubt.label, lookFor(doubt)) : undefined
-    if (found?.is === 'unknown') {
-      void follow(key)
-      return {}
-    }
-    if (!found || found.is === 'made') {
-      storage.remove(key)
-      doubts.delete(key)
-      const answer = found ? found.reply : reply
-      if (answer.error === 0) counted.set(key, { sent: doubt.sent, reply: answer, by })
-      return answer
-    }
-    close(key, doubt, found)
-    if (passing) showToast(lostText(doubt.label, found))
-    else await tellLost(doubt.label, found)
+    one.told = true
+    if (passing) showToast(lostText(one.label, found))
+    else await tellLost(one.label, found)
     return {}
   }
 
-  function inTurn<R>(key: string, run: () => Promise<R>): Promise<R> {
-    const turn = (queues.get(key) ?? Promise.resolve()).then(run)
-    const ended = turn.then(
-      () => {},
-      () => {},
-    )
-    queues.set(key, ended)
-    void ended.then(() => queues.get(key) === ended && queues.delete(key))
-    return turn
-  }
-
-  /** Tells what became of a change that nobody waits for, as one that the app was closed upon. */
-  async function tellEarlier(key: string, earlier: Doubt<L, E>) {
-    const found = await search(lookFor(earlier))
-    // another window may have settled it
-    if (found.is === 'unknown' || !storage.get(key)) return found
-    close(key, earlier, found)
-    if (found.is === 'made' || passing) showToast(`上次的${outcomeOf(earlier.label, found)}`)
-    else void tellLost(earlier.label, found)
-    if (found.is === 'made') void refresh?.()
+  async function lookFor(key: string, one: One) {
+    const found = await search(() => judge(one))
+    if (found.is !== 'unknown' && open.get(key) === one) void tell(key, one, found)
     return found
   }
-  async function follow(key: string) {
-    if (followed.has(key)) return
-    followed.add(key)
-    const missing: Found<T> = { is: 'missing' }
-    await followUp(
-      () => !!storage.get(key),
-      () =>
-        inTurn(key, async () => {
-          const earlier = openDoubt(key)
-          return earlier ? tellEarlier(key, earlier) : missing
-        }),
-    )
-    followed.delete(key)
-  }
-  async function tellAtOpening() {
-    const key = keyOf()
-    const earlier = openDoubt(key)
-    if (!earlier || queues.has(key)) return
-    const found = await inTurn(key, () => tellEarlier(key, earlier))
-    if (found.is === 'unknown') await follow(key)
-  }
-  void tellAtOpening()
 
-  return entries => {
+  async function follow(key: string, one: One, found?: Found<T>) {
+    if (one.followed) return
+    one.followed = true
+    if ((found ?? (await lookFor(key, one))).is === 'unknown')
+      await followUp(
+        () => open.get(key) === one,
+        () => lookFor(key, one),
+      )
+    one.followed = false
+  }
+
+  function unsent({ label }: One, reply: Reply<unknown> = {}): Reply<T> {
+    if (isLost(reply)) showToast(`网络异常，${label}没有提交`)
+    return {}
+  }
+
+  /** What is open is settled by its own name. The next one goes on only when nothing has come of it. */
+  async function settle(key: string, one: One, next: One): Promise<Reply<T> | undefined> {
+    await one.end
+    if (open.get(key) !== one) return undefined
+    const found = await findOut(one.label, () => (one.told ? judge(one) : search(() => judge(one))))
+    if (open.get(key) !== one) return undefined
+    if (found.is === 'unknown') {
+      void follow(key, one, found)
+      return unsent(next)
+    }
+    close(key)
+    const isAgain = one.entries === next.entries
+    if (found.is === 'missing' && (one.told || isAgain)) return undefined
+    const answer: Reply<T> = found.is === 'made' && isAgain ? found.reply : {}
+    if (found.is === 'made' && !one.reply && !isAgain) void refresh?.(one.sent as Kept<E, F>)
+    const past = `之前提交的${outcomeOf(one.label, found)}`
+    if (passing) {
+      showToast(past)
+      return answer.error === 0 ? answer : undefined
+    }
+    const rest = answer.error === 0 ? '没有再次提交' : `这次的${next.label}还没有提交，请核对后再提交`
+    await showModal({ title: '提示', content: `${past}。${rest}。`, showCancel: false })
+    return answer
+  }
+
+  async function send(entries: E): Promise<Reply<T>> {
+    if (typeof change === 'function') return change(entries)
+    const params = request ? request(entries) : (entries as unknown as P)
+    return via(extra => change[sending]({ ...params, ...extra }))
+  }
+
+  /** Looks, sends, and finds out what a lost answer has done. */
+  async function leave(key: string, one: One): Promise<Reply<T>> {
+    const page = topPage.value
+    const sent = one.sent as Kept<E, F>
+    const read = known?.(sent)
+    const before = !read && adds && look ? await readQuietly(() => look(sent)) : undefined
+    if (before && isUnanswered(before)) {
+      close(key)
+      return unsent(one, before)
+    }
+    one.before = read ?? (before?.error === 0 ? before : undefined)
+    const kept = () => Object.fromEntries(keep.map(field => [field, sent[field]]))
+    if (adds) storage.set(key, { label: one.label, sent: kept(), before: one.before })
+    const reply = await send(one.sent as E)
+    // the person works elsewhere by now: it is settled when this place is open again
+    if (reply.error === ApiStatus.LEFT) {
+      open.delete(key)
+      return reply
+    }
+    if (!isLost(reply)) {
+      close(key)
+      return reply
+    }
+    const found: Found<T> =
+      topPage.value === page ? await findOut(one.label, () => search(() => judge(one))) : { is: 'unknown' }
+    if (found.is === 'unknown') {
+      void follow(key, one, found)
+      return {}
+    }
+    if (found.is !== 'made') return tell(key, one, found)
+    close(key)
+    return found.reply
+  }
+
+  /** Tells what became of a change that the app was closed upon, once it is known whose page this is. */
+  function tellEarlier(key: string) {
+    const one = openOne(key)
+    if (one && !one.end && !one.told && !one.reply) void follow(key, one)
+  }
+  if (adds) watch(keyOf, tellEarlier, { immediate: true })
+
+  return async entries => {
     const key = keyOf()
-    const atTap = counted.get(key)
-    return inTurn(key, () => attempt(key, entries, atTap))
+    const whom = toValue(about)
+    const label = `${whom ? `${whom} 的` : ''}“${name(entries)}”`
+    // what was there at the tap, whatever is typed meanwhile
+    const sent: unknown = adds ? JSON.parse(JSON.stringify(entries)) : entries
+    const next: One = { here: keyHere(''), label, sent, entries: label + JSON.stringify(entries) }
+    for (let one = openOne(key); one; one = openOne(key)) {
+      const answer = await settle(key, one, next)
+      if (answer) return answer
+    }
+    open.set(key, next)
+    const answer = withCover(() => leave(key, next), false)
+    next.end = answer.catch(() => {})
+    return answer.finally(() => (next.end = undefined))
   }
 }

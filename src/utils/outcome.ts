@@ -2,7 +2,7 @@ import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { closeNotice, cover } from '@/platform/feedback'
 import { givenUp } from '@/platform/http'
-import { failureText, showModal, showToast } from './feedback'
+import { showModal, showToast } from './feedback'
 import { ApiStatus, inManner, transportFailure } from './request'
 import { keyHere } from './windows'
 
@@ -13,7 +13,7 @@ export type Found<T> =
   | { is: 'unclear'; message?: string }
 
 const outcomes = { made: '已经成功', missing: '没有成功', unclear: '可能已经成功', unknown: '还不知道是否成功' }
-export const outcomeOf = (label: string, { is }: Pick<Found<unknown>, 'is'>) => `“${label}”${outcomes[is]}`
+export const outcomeOf = (label: string, { is }: Pick<Found<unknown>, 'is'>) => label + outcomes[is]
 
 /** Also when nobody works any more where the question was asked. */
 export const isUnanswered = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
@@ -51,8 +51,8 @@ export async function ask(content: string, confirmText: string, cancelText: stri
   return confirm
 }
 
-/** The same under a mask, until there is an answer or nobody waits for it any more. */
-export async function findOut<T>(label: string, look: () => Promise<Found<T>>): Promise<Found<T>> {
+/** Covers the page until it is known what became of a change, or nobody waits for it any more. */
+export async function findOut<T>(label: string, find: () => Promise<Found<T>>): Promise<Found<T>> {
   let givesUp = false
   let stopListening = () => {}
   const stopped = new Promise<Found<T>>(resolve => {
@@ -64,12 +64,12 @@ export async function findOut<T>(label: string, look: () => Promise<Found<T>>): 
   closeNotice()
   // whoever waits here has waited for the answer before
   const end = cover('正在查询结果...', 2000)
-  const found = await Promise.race([search(look), stopped])
+  const found = await Promise.race([find(), stopped])
   end()
   stopListening()
-  if (givesUp) showToast(`还不知道“${label}”是否成功，有结果后会告诉您`)
+  if (givesUp) showToast(`还不知道${label}是否成功，有结果后会告诉您`)
   if (found.is !== 'unknown' || givesUp) return found
-  return (await ask(`网络中断，还不知道“${label}”是否成功。`, '查询结果', '稍后')) ? findOut(label, look) : found
+  return (await ask(`网络中断，还不知道${label}是否成功。`, '查询结果', '稍后')) ? findOut(label, find) : found
 }
 
 /**
@@ -87,80 +87,7 @@ export async function followUp(isOpen: () => boolean, settle: () => Promise<Foun
 /** Tells that a change did not count, or that nobody can tell. */
 export function lostText(label: string, found: Found<unknown>) {
   const told = found.is === 'missing' ? '没有成功' : '可能已经成功，请先查看记录'
-  return `网络中断，“${label}”${told}。${found.is === 'unclear' ? (found.message ?? '') : ''}`
+  return `网络中断，${label}${told}。${found.is === 'unclear' ? (found.message ?? '') : ''}`
 }
 export const tellLost = (label: string, found: Found<unknown>) =>
   showModal({ title: '提示', content: lostText(label, found), showCancel: false })
-
-export interface OutcomeOptions<L> {
-  /** looks the record up as it is now */
-  lookup: () => Promise<Reply<L>>
-  /** whether the record shows that the change was made; undefined when it can't tell */
-  made?: (now: Success<L>) => boolean | undefined
-  /** what was done, for the dialogs */
-  name?: string
-}
-
-/**
- * Makes a change that only moves a record on, such as a write-off: a server refuses its repetition, and the record on
- * the page is what stood before. After a lost answer the record tells what has happened, before the next try and when
- * that is refused too.
- */
-export function withKnownOutcome<A extends unknown[], T, L>(
-  change: (...args: A) => Promise<Reply<T>>,
-  { lookup, made = () => false, name = '刚才的操作' }: OutcomeOptions<L>,
-) {
-  /** an answer was lost: the change may still arrive */
-  let doubtful = false
-  let open = false
-
-  async function look(): Promise<Found<object>> {
-    const now = await readQuietly(lookup)
-    if (isUnanswered(now)) return { is: 'unknown' }
-    if (now.error !== 0) return { is: 'unclear', message: failureText(now) }
-    const counted = made(now)
-    if (counted) return { is: 'made', reply: { error: 0 } }
-    return { is: counted === false ? 'missing' : 'unclear' }
-  }
-
-  async function lookLater() {
-    const found = await search(look)
-    if (!open || found.is === 'unknown') return found
-    // what is tapped once more will be refused, and looked for again
-    open = false
-    if (found.is === 'made') showToast(outcomeOf(name, found))
-    else await tellLost(name, found)
-    return found
-  }
-
-  async function settle(): Promise<Reply<object>> {
-    const followed = open
-    const found = await findOut(name, look)
-    open = found.is === 'unknown'
-    if (open && !followed) void followUp(() => open, lookLater)
-    if (found.is === 'made') {
-      doubtful = false
-      return found.reply
-    }
-    if (!open) await tellLost(name, found)
-    return {}
-  }
-
-  return async (...args: A): Promise<Reply<T | object>> => {
-    if (open) return settle()
-    const reply = await change(...args)
-    if (isLost(reply)) {
-      doubtful = true
-      return settle()
-    }
-    if (reply.error === 0) doubtful = false
-    else if (doubtful) {
-      const found = await look()
-      if (found.is === 'made') {
-        closeNotice()
-        return found.reply
-      }
-    }
-    return reply
-  }
-}

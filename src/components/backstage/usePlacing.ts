@@ -18,6 +18,7 @@ export const contentsOf = (lines: Line[]) =>
 export function usePlacing<P extends BackstageOrderParams>(submit: Adds<SubmitReply, P>, create_from?: number) {
   return useOnce(submit, {
     name: ({ goods_info }) => `订单（${goods_info.length}种商品）`,
+    keep: ['member_id', 'goods_info'],
     look: ({ member_id }) =>
       extract(orderListAll({ page: 1, pagesize: 20, member_id, create_from }, false), ({ list }) => ({
         list: list.map(({ id, order_goods }) => ({ id, goods: contentsOf(Object.values(order_goods ?? [])) })),

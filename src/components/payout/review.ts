@@ -1,6 +1,6 @@
 import type { Reply, Scalar, Success } from '@/api/endpoint'
 import { is } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
+import { useOnce } from '@/composables/useOnce'
 import { payoutStatus } from './actions'
 
 /** What the withdrawals of rewards and of commissions have in common. */
@@ -24,10 +24,11 @@ export const reviewSteps =
     withdrawalOf: (reply: Success<T>) => Withdrawal,
   ) =>
   (change: (of: Of) => Promise<Reply<object>>, name: string, to: string) =>
-    withKnownOutcome(() => change({ id }), {
-      lookup: () => read({ id }, false),
-      made: reply => is(withdrawalOf(reply).status, to),
-      name,
+    useOnce(() => change({ id }), {
+      name: () => name,
+      about: `提现 ${id}`,
+      look: () => read({ id }, false),
+      made: (_, reply) => is(withdrawalOf(reply).status, to),
     })
 
 export const payoutState = ({ final_commission, status }: Withdrawal) => ({

@@ -47,7 +47,8 @@ export function usePayout<T extends object, P extends object = Remittance>(
 
   const pay = useOnce(change, {
     name: ({ amount }) => `打款 ￥${amount}`,
-    about: id,
+    about: `申请 ${id}`,
+    keep: ['id'],
     request: ({ id, manual }: Remittance & { amount: Scalar }) => request({ id, manual }),
     look(sent): Promise<Reply<PayoutState>> {
       latest = undefined

@@ -105,20 +105,23 @@ export function useAdding({ change, known, refresh }: Host) {
     ...usual,
     name: ({ title }) => title,
     request: ({ line }: Titled<AddGoods>) => line,
+    keep: ['line'],
     look: ({ line }) => look(line.order_checkstand_type),
     made: (before, now, { line }) => wasAdded(before.lines, now.lines, line),
   })
   const collect = useOnce(addCollectionGoods, {
     ...usual,
-    look: () => look(),
     name: ({ price }) => `直接收款 ￥${price}`,
+    keep: ['price', 'collection_remark'],
+    look: () => look(),
     made: (before, now, sent) => wasCollected(before.lines, now.lines, sent),
   })
   const count = useOnce(updateGoodsNum, {
     ...usual,
-    look: () => look(),
     name: ({ title, line }) => `${title} ${line.type === 'inc' ? '+1' : '-1'}`,
     request: ({ line }: Titled<Step>) => line,
+    keep: ['line'],
+    look: () => look(),
     made: (before, now, { line }) => wasStepped(before.lines, now.lines, line),
   })
   return {

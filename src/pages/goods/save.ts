@@ -12,15 +12,14 @@ import type { GoodsPage } from './form/load'
 
 interface Added {
   title: string
-  /** tells one state of the form from another */
-  mark: number
+  body: ReturnType<typeof encode>
 }
 
 /** Where a new goods may stand, by its state and stock. */
 const tabs = [goodsTab.sale, goodsTab.soldOut, goodsTab.waiting, goodsTab.warehouse]
 
 /** The goods of a name: a new one among them is the one that was added. */
-async function sameName({ title }: Added): Promise<Reply<{ ids: Scalar[] }>> {
+async function sameName({ title }: Pick<Added, 'title'>): Promise<Reply<{ ids: Scalar[] }>> {
   const { isMultistore, isMerch } = getGlobalStore()
   const list = isOn(isMultistore) ? storeGoodsList : goodsList
   const query = { page: 1, pagesize: 50, title }
@@ -37,21 +36,15 @@ async function sameName({ title }: Added): Promise<Reply<{ ids: Scalar[] }>> {
   return { error: 0, ids }
 }
 
-function markOf({ form, params, gifts, giftSetting, entrusted }: GoodsPage) {
-  const text = JSON.stringify([form, params, gifts, giftSetting, entrusted])
-  let mark = 0
-  for (let at = 0; at < text.length; at++) mark = (mark * 31 + text.charCodeAt(at)) | 0
-  return mark
-}
-
 /** Saves the form, an added goods only once, and leaves the page. */
 export function useSave({ form, save }: WholeRecord<GoodsPage>, ask: () => string | undefined) {
   const { backAfter } = usePageTimers()
   const current = () => form.value!
 
-  const add = useOnce<object, Record<string, unknown>, { ids: Scalar[] }, Added>(goodsAddPost, {
+  const add = useOnce(goodsAddPost, {
     name: ({ title }) => `新商品 ${title}`,
-    request: () => encode(current()),
+    request: ({ body }: Added) => body,
+    keep: ['title'],
     look: sameName,
     made: (before, now) => now.ids.some(id => !before.ids.some(one => sameId(one, id))),
     refresh: goodsSaved,
@@ -60,7 +53,7 @@ export function useSave({ form, save }: WholeRecord<GoodsPage>, ask: () => strin
   function post(): Promise<Reply<object>> {
     const page = current()
     if (page.mode === 'edit') return save(now => goodsEditPost(encode(now)))
-    return add({ title: String(page.form.goods.title).trim(), mark: markOf(page) })
+    return add({ title: String(page.form.goods.title).trim(), body: encode(page) })
   }
 
   return useAction(() => post().finally(goodsSaved), {

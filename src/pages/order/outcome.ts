@@ -3,38 +3,46 @@ import { orderDetail, orderRefundDetail } from '@/api/order'
 import type { OrderRecord } from '@/api/order'
 import type { OrderRefund } from '@/api/order-refund'
 import { orderStatus, refundStatus } from '@/api/order-codes'
+import { useOnce } from '@/composables/useOnce'
 import { is } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
+
+/** A step that moves an order or an after-sale case on. */
+export interface OrderStep {
+  /** tells it from the others, so it holds the sum */
+  name: string
+  send: () => Promise<Reply<object>>
+  /** it closes the order, or refuses the case */
+  ends?: boolean
+}
+export type MakeStep = (step: OrderStep) => Promise<Reply<object>>
 
 interface Change<T, L> {
   record: () => T
-  lookup: (record: T) => Promise<Reply<L>>
+  about: (record: T) => string
+  look: (record: T) => Promise<Reply<L>>
   read: (reply: Success<L>) => T
   progress: (record: T) => string
   /** whether the record stands as such a change leaves it: one that ends it, or one that moves it on */
   fits: (record: T, ending: boolean) => boolean
 }
 
-/** The same where someone else may have changed the record too: only what fits the change shows that it has counted. */
-function changeRecord<T, L>({ record, lookup, read, progress, fits }: Change<T, L>) {
-  let before = ''
-  let ends = false
-  const change = withKnownOutcome((send: () => Promise<Reply<object>>) => send(), {
-    lookup: () => lookup(record()),
-    made: reply => fits(read(reply), ends) && progress(read(reply)) !== before,
+/** Someone else may have changed the record too: only what fits the step shows that it has counted. */
+function changeRecord<T, L extends object>({ record, about, look, read, progress, fits }: Change<T, L>): MakeStep {
+  const change = useOnce(({ send }: OrderStep & { before: string }) => send(), {
+    name: ({ name }) => name,
+    about: () => about(record()),
+    look: () => look(record()),
+    made: (_, reply, { before, ends = false }) => fits(read(reply), ends) && progress(read(reply)) !== before,
   })
-  return (send: () => Promise<Reply<object>>, ending = false) => {
-    before = progress(record())
-    ends = ending
-    return change(send)
-  }
+  return step => change({ ...step, before: progress(record()) })
 }
 
 /** Payments and hand-overs move an order on, refunds and closings end it. */
 export const changeOrder = (order: () => OrderRecord) =>
   changeRecord({
     record: order,
-    lookup: ({ id }) => orderDetail({ id }, false),
+    about: ({ order_no }) => `订单 ${order_no}`,
+    look: ({ id }) => orderDetail({ id }, false),
     read: reply => reply.order,
     progress: ({ status, deposit_is_pay, balance_payment_is_pay }) =>
       [status, deposit_is_pay, balance_payment_is_pay].join(),
@@ -45,7 +53,8 @@ export const changeOrder = (order: () => OrderRecord) =>
 export const changeCase = (refund: () => OrderRefund) =>
   changeRecord({
     record: refund,
-    lookup: ({ id }) => orderRefundDetail({ id }, false),
+    about: ({ order_info }) => `订单 ${order_info.order_no}`,
+    look: ({ id }) => orderRefundDetail({ id }, false),
     read: reply => reply.refund,
     progress: ({ status, step }) => [status, step].join(),
     fits: ({ status }, refusing) => (refusing ? is(status, refundStatus.refused) : Number(status) > 0),

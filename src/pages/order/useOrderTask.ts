@@ -8,6 +8,7 @@ import { resendRules, sendOrAsk } from '@/utils/resend'
 import { useRouter } from '@/utils/router'
 import type { OrderAction, OrderTask } from './actions'
 import { changeOrder } from './outcome'
+import type { MakeStep } from './outcome'
 
 interface TaskEvents {
   /** the order was changed */
@@ -28,12 +29,15 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
   const reason = ref('')
 
   const settle = changeOrder(order)
-  const change = (send: () => Promise<Reply<object>>, closes = false) =>
-    settle(async () => {
-      const reply = await send()
-      if (reply.error) refused()
-      return reply
-    }, closes)
+  const change: MakeStep = ({ send, ...step }) =>
+    settle({
+      ...step,
+      async send() {
+        const reply = await send()
+        if (reply.error) refused()
+        return reply
+      },
+    })
 
   const sends: Record<Ask['send'], () => Promise<Reply<object>>> = {
     fetch: () => sendOrAsk(resendRules.skipWxappSync, extra => orderFetch({ id: order().id, ...extra }, false)),
@@ -49,7 +53,7 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
       ),
     accept: () => orderBookeaseConfirm({ order_id: order().id }),
   }
-  const asking = useAction((task: Ask) => change(sends[task.send]), {
+  const asking = useAction(({ send, title }: Ask & { title: string }) => change({ name: title, send: sends[send] }), {
     ask: task => task.ask,
     success: '操作成功',
     then: done,
@@ -58,7 +62,7 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
   const closing = useAction(
     (remark: string) => {
       reason.value = remark
-      return change(() => orderClose({ id: order().id, remark }), true)
+      return change({ name: '关闭订单', send: () => orderClose({ id: order().id, remark }), ends: true })
     },
     {
       success: '操作成功',
@@ -75,7 +79,7 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
     else if (task && 'page' in task) {
       if (!task.first || (await showModal(task.first)).confirm)
         await router.push({ path: task.page, query: task.query })
-    } else if (task && 'ask' in task) await asking.run(task)
+    } else if (task && 'ask' in task) await asking.run({ ...task, title: action.title })
     else if (task) {
       if ('sheet' in task && task.sheet === 'giftpackage') {
         const reply = await withLoading(orderGiftpackageCloseConfirm({ order_id: order().id }))

@@ -37,7 +37,8 @@ async function readShipped(id: string): Promise<Reply<{ left: boolean; counts: R
 export function useShipment({ id, request, sent, ...options }: ShipmentOptions) {
   const send = useOnce(orderSendSubmit, {
     name: () => '发货',
-    about: id,
+    about: `订单 ${id}`,
+    keep: ['order', 'wanted'],
     request: ({ body }: Shipment) => ({ ...body }),
     look: ({ order }) => readShipped(order),
     made(before, now, { wanted }) {

@@ -21,6 +21,9 @@ import { isOn } from '@/utils/flags'
 export interface Posting {
   scope: Pick<InventoryScope, 'search_key' | 'search_id'>
   body: Record<string, unknown>
+  /** between whom it moves goods */
+  ends: Record<string, unknown>
+  lines: DraftLine[]
   kinds: number
   /** without weights, and with them */
   pieces: [number, number]
@@ -54,7 +57,7 @@ export interface DocumentKind {
   list: 'stock_list' | 'goods_list'
   fields: (keyof DraftLine)[]
   /** the newest of their list, where a new one would stand */
-  newest: (posting: Posting) => Promise<Reply<{ list: Posted[] }>>
+  newest: (posting: Pick<Posting, 'scope' | 'ends'>) => Promise<Reply<{ list: Posted[] }>>
 }
 
 const first = { page: 1, pagesize: 20 }
@@ -89,11 +92,10 @@ const stockDocuments =
     }))
 
 /** Between stores; those of `type` 1 are purchases from the main shop. */
-const allotments: DocumentKind['newest'] = ({ body: { store_out_id = '', store_enter_id, type } }) =>
-  extract(
-    getTransferList({ ...first, stock_no: '', status: 0, store_out_id, store_enter_id, ...(isOn(type) && { type }) }),
-    ({ list }) => ({ list: list.map(({ id, goods_num }) => ({ id, pieces: goods_num })) }),
-  )
+const allotments: DocumentKind['newest'] = ({ ends }) =>
+  extract(getTransferList({ ...first, stock_no: '', status: 0, ...ends }), ({ list }) => ({
+    list: list.map(({ id, goods_num }) => ({ id, pieces: goods_num })),
+  }))
 
 export const inbound = kind('warehousing', '入库', setStockAdd, {
   price: 'price',

@@ -77,6 +77,22 @@ export function takeOver(lines: DraftLine[], rules: Rules) {
   }
 }
 
+/**
+ * Takes out of a draft what has been posted of it. What came to a line since is left over; a count of a shelf that has
+ * changed since stays whole.
+ */
+export function takeOut(posted: DraftLine[], { draft }: Pick<DocumentKind, 'draft'>) {
+  const { pennoro } = getGlobalStore()
+  pennoro[draft] = pennoro[draft].flatMap(line => {
+    const one = posted.find(other => lineKey(other, draft) === lineKey(line, draft))
+    if (!one) return line
+    const amount = isWeighed(line) ? inKilograms : ({ stock }: Amount) => quantity(stock)
+    const more = sumDecimals(amount(line), -amount(one))
+    if (draft === 'stocktaking') return more ? line : []
+    return more > 0 ? { ...line, stock: more, ...(isWeighed(line) && { diy_unit: kilogram }) } : []
+  })
+}
+
 export const countOf = (lines: Pick<DraftLine, 'stock'>[]) => sumDecimals(...lines.map(({ stock }) => quantity(stock)))
 
 /** Pieces beside which weights are not counted, and with them in kilograms: servers count in both ways. */

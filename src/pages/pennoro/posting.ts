@@ -1,6 +1,7 @@
 import type { DraftLine } from '@/api/pennoro'
 import { useOnce } from '@/composables/useOnce'
 import type { ModalOptions } from '@/platform/feedback'
+import { isOn } from '@/utils/flags'
 import { newRows } from '@/utils/readings'
 import type { DocumentKind, Posting } from './documents'
 import { piecesOf } from './draft'
@@ -33,12 +34,18 @@ export function documentBody(
   return { ...(stock && { sub: true }), remark, [kind.list]: sent, ...(kind.owned && owner), ...more }
 }
 
+const endsOf = ({ store_out_id = '', store_enter_id, type }: Record<string, unknown> = {}) => ({
+  ...{ store_out_id, store_enter_id },
+  ...(isOn(type) && { type }),
+})
+
 /** Posts documents of a kind, each of them once: its list tells what became of one whose answer was lost. */
-export function usePosting(kind: DocumentKind, refresh?: () => unknown) {
+export function usePosting(kind: DocumentKind, refresh: (lines: DraftLine[]) => unknown) {
   const { query, owner } = useInventoryScope()
   const send = useOnce(kind.change, {
     name: ({ kinds, pieces }: Posting) => `${kind.word} ${kinds} 款 ${pieces[1]} 件`,
     request: ({ body }: Posting) => body,
+    keep: ['scope', 'ends', 'kinds', 'pieces'],
     look: kind.newest,
     made(before, now, { kinds, pieces }) {
       const since = newRows(before, now)
@@ -47,12 +54,14 @@ export function usePosting(kind: DocumentKind, refresh?: () => unknown) {
       )
       return fits || (since.length ? undefined : false)
     },
-    refresh,
+    refresh: ({ lines = [] }) => refresh(lines),
   })
   return (lines: DraftLine[], paper: Paper) =>
     send({
       scope: query.value,
       body: documentBody(kind, lines, owner.value, paper),
+      ends: endsOf(paper.more),
+      lines,
       kinds: lines.length,
       pieces: piecesOf(lines),
     })

@@ -17,7 +17,8 @@ export function useCoupons(member_id: string) {
   let wasLost = false
   const give = useOnce(customerSendCoupon, {
     name: ({ count }) => `优惠券 ${count}张`,
-    about: member_id,
+    about: `会员 ${member_id}`,
+    keep: ['member_id', 'count'],
     request: ({ count, gifts }: Giving) => ({ member_id, coupon_id: gifts[0]!.id, coupon_count: count }),
     look: sent => extract(memberDetail({ id: sent.member_id }), ({ data }) => ({ held: data.coupon_count })),
     made: (before, now, { count }) => hasGained(before.held, now.held, count),

@@ -4,8 +4,8 @@ import { extract } from '@/api/endpoint'
 import type { Scalar } from '@/api/endpoint'
 import type { Action } from '@/components/base/ActionBar.vue'
 import { usePayout } from '@/components/payout/usePayout'
+import { useOnce } from '@/composables/useOnce'
 import { is } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
 import { useRouter } from '@/utils/router'
 import { isPaid } from './deposit'
 
@@ -16,10 +16,11 @@ const stateOf = (id: Scalar) =>
 
 /** Refuses an application, with the reason. */
 export const refusing = (id: Scalar) =>
-  withKnownOutcome((deny_remark: string) => deliverwaterDispose({ id, deny_remark, status: -1 }), {
-    lookup: () => stateOf(id),
-    made: ({ status }) => is(status, refused),
-    name: '拒绝',
+  useOnce((deny_remark: string) => deliverwaterDispose({ id, deny_remark, status: -1 }), {
+    name: () => '拒绝',
+    about: `申请 ${id}`,
+    look: () => stateOf(id),
+    made: (_, { status }) => is(status, refused),
   })
 
 /**
@@ -27,10 +28,11 @@ export const refusing = (id: Scalar) =>
  * the page shows.
  */
 export function useDepositSteps(id: Scalar, shown: () => DepositRefundRecord | undefined, refresh: () => unknown) {
-  const agree = withKnownOutcome(() => deliverwaterDispose({ id, status: 1 }), {
-    lookup: () => stateOf(id),
-    made: ({ status }) => (is(status, waiting) ? false : is(status, passed) || undefined),
-    name: '同意',
+  const agree = useOnce(() => deliverwaterDispose({ id, status: 1 }), {
+    name: () => '同意',
+    about: `申请 ${id}`,
+    look: () => stateOf(id),
+    made: (_, { status }) => (is(status, waiting) ? false : is(status, passed) || undefined),
   })
   const pay = usePayout(deliverwaterPay, {
     id,

@@ -1,8 +1,9 @@
+import { useOnce } from '@/composables/useOnce'
 import type { Failure, Reply, Scalar, Success } from '@/api/endpoint'
 import { manageDelete, manageMerchEditGet, merchApplyDetail, merchApplyProcess } from '@/api/merch'
 import type { ReviewStep } from '@/api/merch'
 import { is } from '@/utils/flags'
-import { isUnanswered, withKnownOutcome } from '@/utils/outcome'
+import { isUnanswered } from '@/utils/outcome'
 
 /** Looks for a record that may be gone. */
 async function seek<T>(look: Promise<Reply<T>>): Promise<Reply<{ found?: Success<T> }>> {
@@ -16,15 +17,17 @@ async function seek<T>(look: Promise<Reply<T>>): Promise<Reply<{ found?: Success
  * After a lost answer the state tells whether the step was made.
  */
 export const useReview = (id: Scalar) => (name: string, state?: number) =>
-  withKnownOutcome((step: ReviewStep) => merchApplyProcess({ id, ...step }), {
-    lookup: () => seek(merchApplyDetail({ id }, false)),
-    made: ({ found }) => (state === undefined ? !found : is(found?.data.check_status, state)),
-    name,
+  useOnce((step: ReviewStep) => merchApplyProcess({ id, ...step }), {
+    name: () => name,
+    about: `入驻申请 ${id}`,
+    look: () => seek(merchApplyDetail({ id }, false)),
+    made: (_, { found }) => (state === undefined ? !found : is(found?.data.check_status, state)),
   })
 
 export const useRemoval = (id: Scalar) =>
-  withKnownOutcome(() => manageDelete({ id }), {
-    lookup: () => seek(manageMerchEditGet({ id }, false)),
-    made: ({ found }) => !found,
-    name: '删除商户',
+  useOnce(() => manageDelete({ id }), {
+    name: () => '删除商户',
+    about: `商户 ${id}`,
+    look: () => seek(manageMerchEditGet({ id }, false)),
+    made: (_, { found }) => !found,
   })

@@ -3,8 +3,8 @@ import type { Scalar } from '@/api/endpoint'
 import { orderDetail } from '@/api/order'
 import { sorting } from '@/api/order-codes'
 import { manageOrderFinish } from '@/api/sortation'
+import { useOnce } from '@/composables/useOnce'
 import { is } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
 
 interface SortingState {
   state?: Scalar
@@ -18,15 +18,9 @@ export const isFinished = ({ state }: SortingState) =>
   state === undefined ? undefined : !is(state, ...sorting.unfinished)
 
 /** Finishes the sorting of some orders. Where the answer was lost, they tell themselves whether it has counted. */
-export function finishing() {
-  let sent: Scalar[] = []
-  const finish = withKnownOutcome((order_ids: Scalar[]) => manageOrderFinish({ order_ids }), {
-    lookup: () => stateOf(sent),
-    made: isFinished,
-    name: '完成分拣',
+export const finishing = () =>
+  useOnce((order_ids: Scalar[]) => manageOrderFinish({ order_ids }), {
+    name: () => '完成分拣',
+    look: stateOf,
+    made: (_, now) => isFinished(now),
   })
-  return (orders: Scalar[]) => {
-    sent = orders
-    return finish(orders)
-  }
-}

@@ -21,7 +21,7 @@ export function usePackageCheck(id: Scalar) {
   const store = useGlobalStore()
   const send = useOnce(inspector, {
     name: ({ title }) => `校验 ${title}`,
-    about: id,
+    about: `包裹 ${id}`,
     request: (goods: Pick<StockGoods, 'id' | 'title'>) => ({ id, goods_id: goods.id }),
   })
   return async ({ id, title }: Pick<StockGoods, 'id' | 'title'>) => {

@@ -41,7 +41,8 @@ export function useDisposal({ id, order_no, stock }: StrandedGoods, type: Dispos
   const { query, owner } = useInventoryScope()
   const send = useOnce(postawaitEnter, {
     name: ({ line }) => `滞留${disposalWord[type]} ${line.stock}${line.diy_unit}`,
-    about: id,
+    about: `滞留商品 ${id}`,
+    keep: ['line', 'order', 'scope'],
     request: ({ line }: { line: DisposalLine; order: string; scope: object }) => ({
       ...{ type, is_bath: false, remark: '', max_stock: stock, list: [line] },
       ...owner.value,

@@ -2,18 +2,19 @@ import { CommissionAgentStatus, memberAgentChangeStatus, memberAgentDelete } fro
 import type { Reply, Scalar } from '@/api/endpoint'
 import { memberDetail } from '@/api/member-detail'
 import type { Action } from '@/components/base/ActionBar.vue'
+import { useOnce } from '@/composables/useOnce'
 import { is } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
 
 const { approved, refused } = CommissionAgentStatus
 
 /** The answers to an application. After a lost one the member tells what has become of it. */
 export function agentVerdicts(member_id: Scalar): Action[] {
   const judge = (name: string, change: () => Promise<Reply<object>>, made: (status: unknown) => boolean) =>
-    withKnownOutcome(change, {
-      lookup: () => memberDetail({ id: member_id }, false),
-      made: ({ data }) => made(data.commission?.status),
-      name,
+    useOnce(change, {
+      name: () => name,
+      about: `会员 ${member_id}`,
+      look: () => memberDetail({ id: member_id }, false),
+      made: (_, { data }) => made(data.commission?.status),
     })
   const change = (name: string, status: 1 | -1) =>
     judge(

@@ -2,8 +2,8 @@ import { promoterInfo } from '@/api/member-detail'
 import { checkStatus } from '@/api/merch-promoter'
 import type { PromoterApplication } from '@/api/merch-promoter'
 import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
+import { useOnce } from '@/composables/useOnce'
 import { is, isOne } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
 
 /** What has become of an application. */
 export const PromoterApplicationStatus = { waiting: 0, refused: -1 } as const
@@ -11,12 +11,12 @@ export const PromoterApplicationStatus = { waiting: 0, refused: -1 } as const
 type Verdict = Parameters<typeof checkStatus>[0] & { status: '1' | -1 }
 
 /** Takes a member on as promoter, or refuses it. After a lost answer the member tells what has become of it. */
-export const judge = (verdict: Verdict) =>
-  withKnownOutcome(() => checkStatus(verdict), {
-    lookup: () => promoterInfo({ id: verdict.member_id }, false),
-    made: ({ data }) => is(data.status, verdict.status),
-    name: verdict.status === -1 ? '审核拒绝' : '审核通过',
-  })()
+export const useVerdict = () =>
+  useOnce((verdict: Verdict) => checkStatus(verdict), {
+    name: ({ member_id, status }) => `会员 ${member_id} 的${status === -1 ? '审核拒绝' : '审核通过'}`,
+    look: ({ member_id }) => promoterInfo({ id: member_id }, false),
+    made: (_, { data }, { status }) => is(data.status, status),
+  })
 
 export interface Answer {
   label: string

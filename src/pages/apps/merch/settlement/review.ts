@@ -2,21 +2,22 @@ import { log_status, merchSettlementReviewDetail, payee, withdrawStatus } from '
 import type { SettlementRecord, SettlementReply } from '@/api/merch-settlement'
 import type { Reply, Scalar } from '@/api/endpoint'
 import type { Settlement } from '@/components/merch/breakdown'
+import { useOnce } from '@/composables/useOnce'
 import { is, isOn } from '@/utils/flags'
-import { withKnownOutcome } from '@/utils/outcome'
 import { memberMissing } from '../settings'
 
 /** A step of the review: after a lost answer the settlement's state tells whether it was made. */
-export const reviewStep = <A extends unknown[]>(
+export const reviewStep = <E = void>(
   id: Scalar,
-  change: (...args: A) => Promise<Reply<object>>,
+  change: (entries: E) => Promise<Reply<object>>,
   name: string,
   ...to: number[]
 ) =>
-  withKnownOutcome(change, {
-    lookup: () => merchSettlementReviewDetail({ id }, false),
-    made: ({ info }) => is(info.withdraw_status, ...to),
-    name,
+  useOnce(change, {
+    name: () => name,
+    about: `结算 ${id}`,
+    look: () => merchSettlementReviewDetail({ id }, false),
+    made: (_, { info }) => is(info.withdraw_status, ...to),
   })
 
 /** What a sheet asks before a settlement moves on. */
