@@ -3,6 +3,7 @@ import App from './App.vue'
 import { loadFileList } from './pages'
 import { onAppShow, watchForeground } from './platform/app'
 import { codeGone } from './platform/code'
+import { keepFocus } from './platform/focus'
 import { watchFields } from './platform/keyboard'
 import { onNetworkChange } from './platform/network'
 import { keepOffline } from './platform/offline'
@@ -64,6 +65,7 @@ replaceMissingPictures()
 showPressed()
 keepSize()
 watchFields()
+keepFocus()
 show()
 
 void launch()

@@ -1,6 +1,7 @@
-import { reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { preview } from './media'
 import { addOverlay } from './overlays'
+import { placeAnswer } from './places'
 import { scanAnswer } from './scanner'
 
 /** The one notice on screen: a toast or the loading indicator. Each replaces the other. */
@@ -62,6 +63,10 @@ export const notice = shallowRef<Notice>()
 /** Dialogs queue up: the first one is on screen. */
 export const modals = reactive<OpenModal[]>([])
 export const actionSheets = reactive<OpenActionSheet[]>([])
+/** Something fills the screen or asks: the pages below wait for it. */
+export const dialogAbove = computed(
+  () => !!(modals.length || actionSheets.length || placeAnswer.value || scanAnswer.value || preview.value),
+)
 /** Says over the page what a permission is for while the phone's system asks for it. */
 export const explanation = shallowRef<{ title: string; describe: string }>()
 

@@ -3,28 +3,48 @@ import type { ObjectDirective } from 'vue'
 /** What had the focus before each open dialog. */
 const before = new WeakMap<HTMLElement, Element | null>()
 
+/** A field that is typed in, not ticked. */
+export const typed = 'textarea, [contenteditable], input:not([type=checkbox], [type=radio], [type=file])'
 const controls = 'input, textarea, [role=radio], [role=checkbox], [role=switch]'
 
 /** The field of a dialog that asks for one thing, and marks with `data-first` where. */
 export function onlyField(dialog: HTMLElement) {
   const [first, ...others] = dialog.querySelectorAll<HTMLElement>(`[data-first] :is(${controls})`)
-  const isTyped = first?.matches('textarea, input:not([type=checkbox], [type=radio], [type=file])')
-  return isTyped && !others.length && !first!.closest('[role=search]') ? first : undefined
+  return first?.matches(typed) && !others.length && !first!.closest('[role=search]') ? first : undefined
+}
+
+/** Gives the focus back to where it was, but to no text field: a keyboard doesn't rise by itself. */
+export function giveFocus(element?: HTMLElement) {
+  if (!element?.matches(typed)) element?.focus({ preventScroll: true })
+}
+
+/** What has the focus, or would have it if it weren't disabled. */
+let last: HTMLElement | undefined
+
+/** A button that is disabled while its action runs loses the focus by that, and has it again afterwards. */
+export function keepFocus() {
+  addEventListener('focusin', ({ target }) => (last = target as HTMLElement))
+  const changes = new MutationObserver(() => document.activeElement === document.body && giveFocus(last))
+  changes.observe(document.body, { subtree: true, attributeFilter: ['disabled'] })
 }
 
 function take(dialog: HTMLElement) {
   const at = document.activeElement
   if (!before.has(dialog)) before.set(dialog, at)
   // without a title it is called like the button that opened it
-  if (!dialog.ariaLabel && at !== document.body) dialog.ariaLabel = at?.ariaLabel ?? at?.textContent?.trim() ?? null
+  if (!dialog.ariaLabel && at instanceof HTMLElement && at.tabIndex >= 0)
+    dialog.ariaLabel = at.ariaLabel ?? at.textContent.trim()
   if (!dialog.contains(at)) (onlyField(dialog) ?? dialog).focus({ preventScroll: true })
 }
 
 function giveBack(dialog: HTMLElement) {
-  const at = document.activeElement
+  const at = document.activeElement as HTMLElement
   const from = before.get(dialog)
   before.delete(dialog)
-  if (from instanceof HTMLElement && (at === document.body || dialog.contains(at))) from.focus({ preventScroll: true })
+  if (!(from instanceof HTMLElement) || (at !== document.body && !dialog.contains(at))) return
+  at.blur()
+  last = from
+  from.focus({ preventScroll: true })
 }
 
 /**

@@ -1,5 +1,6 @@
 import type { ObjectDirective } from 'vue'
 import { notice, toast } from './feedback'
+import { typed } from './focus'
 
 /**
  * What has just come, or come back, takes no tap yet: nobody can have read it, and the second of two quick taps was
@@ -24,8 +25,6 @@ export const vSurface: ObjectDirective<HTMLElement> = {
   updated: (surface, { value, oldValue }) => value !== oldValue && renew(surface),
 }
 
-/** A field that is typed in, not ticked. */
-const typed = 'textarea, [contenteditable], input:not([type=checkbox], [type=radio], [type=file])'
 function takesText(target: Element | null) {
   const holder = target?.closest('button, label, [contenteditable]')
   return !!(holder instanceof HTMLLabelElement ? holder.control : (holder ?? target))?.matches(typed)
@@ -64,6 +63,12 @@ function drop(event: Event) {
   event.preventDefault()
 }
 
+/** What a mask covers can still have the focus. */
+function isMasked(target: Element) {
+  const mask = notice.value?.mask
+  return !!mask && !!target.closest(mask === 'page' ? '[data-scroller]' : '.page')
+}
+
 function guard(event: MouseEvent | KeyboardEvent) {
   const target = event.target as Element
   if (!event.isTrusted || takesText(target)) return
@@ -77,7 +82,8 @@ function guard(event: MouseEvent | KeyboardEvent) {
   // Enter in a field presses the button of its form
   if (!isKey && !event.detail && takesText(document.activeElement)) return
   const repeated = !isKey && isRepeated(event, target.closest('[data-surface]'))
-  if (repeated || target.closest('[data-surface=new]')) drop(event)
+  const masked = !event.detail && isMasked(target)
+  if (repeated || masked || target.closest('[data-surface=new]')) drop(event)
 }
 addEventListener('click', guard, true)
 addEventListener('keydown', guard, true)

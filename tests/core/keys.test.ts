@@ -1,0 +1,73 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from '../app'
+
+const hasFocus = (element: Element) => element === document.activeElement
+
+/** Goes to a control with the Tab key alone. */
+async function reach(page: Page, control: Locator) {
+  for (let stops = 0; stops < 60 && !(await control.evaluate(hasFocus)); stops++) await page.keyboard.press('Tab')
+  await expect(control).toBeFocused()
+}
+
+/** Presses a control, once what has just appeared may be read. */
+async function press(page: Page, control: Locator) {
+  await reach(page, control)
+  await page.waitForFunction(() => !document.querySelector('[data-surface=new]'))
+  await page.keyboard.press('Enter')
+}
+
+test('by keys alone orders are found by their day, and one gets another district', async ({ app, page, shop }) => {
+  const order = shop.shops[0]!.orders.find(one => one.dispatch_type === 1 && one.status === '1')!
+  const button = (name: string) => app.screen.getByRole('button', { name, exact: true })
+  const sheet = page.getByRole('dialog').last()
+  const wheel = (row: RegExp) => sheet.getByRole('button', { name: row }).and(page.locator('[aria-current]'))
+
+  await app.open('/pages/order/list')
+  await press(page, button('筛选'))
+  await press(page, button('请选择开始时间'))
+  await reach(page, wheel(/年$/))
+  const year = parseInt(await wheel(/年$/).innerText())
+  await page.keyboard.press('ArrowUp')
+  await reach(page, wheel(/月$/))
+  await press(page, sheet.getByRole('button', { name: '确定' }))
+  await press(page, button('确定'))
+  await expect.poll(() => JSON.stringify(shop.calls.at(-1)?.query)).toContain(`${year - 1}-`)
+
+  await app.open(`/pages/order/edit-address?id=${order.id}&dispatch_type=1`)
+  await press(page, app.screen.getByLabel('省市区：'))
+  const province = wheel(/./).first()
+  await reach(page, province)
+  await page.keyboard.press('ArrowDown')
+  await expect(province).not.toHaveText(order.address_info!.province!)
+  const chosen = await province.innerText()
+  await press(page, sheet.getByRole('button', { name: '确定' }))
+  await press(page, button('确定修改'))
+  await expect.poll(() => order.address_info!.province).toBe(chosen)
+})
+
+test('the Tab key stays within what covers the page, and the focus goes back to where it was', async ({
+  app,
+  page,
+}) => {
+  await app.open('/pages/order/list')
+  const order = app.screen.getByRole('article').nth(1)
+  const more = order.getByRole('button', { name: '更多操作' })
+  await press(page, more)
+  const sheet = page.getByRole('dialog')
+  await expect(sheet).toBeFocused()
+  for (let stops = 0; stops < 12; stops++) {
+    await page.keyboard.press('Tab')
+    expect(await page.evaluate(() => !document.activeElement?.closest('[data-scroller], .frame-bar'))).toBe(true)
+  }
+  await page.keyboard.press('Escape')
+  await expect(more).toBeFocused()
+})
+
+test('who comes back from a page goes on where they were', async ({ app, page }) => {
+  await app.open('/pages/order/list')
+  const order = app.screen.getByRole('article').nth(1).getByRole('link')
+  await press(page, order)
+  await expect(app.screen).toBeFocused()
+  await page.goBack()
+  await expect(order).toBeFocused()
+})
