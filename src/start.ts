@@ -10,6 +10,7 @@ import { keepOffline } from './platform/offline'
 import { replaceMissingPictures } from './platform/pictures'
 import { shell } from './platform/shell'
 import { onOthersChange } from './platform/storage'
+import { readTextSize } from './platform/textSize'
 import { keepSize, showPressed } from './platform/touch'
 import { getGlobalStore } from './store'
 import './styles/index.css'
@@ -66,6 +67,7 @@ showPressed()
 keepSize()
 watchFields()
 keepFocus()
+readTextSize()
 show()
 
 void launch()
