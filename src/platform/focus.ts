@@ -1,7 +1,7 @@
 import type { ObjectDirective } from 'vue'
 
 /** What had the focus before each open dialog. */
-const before = new WeakMap<HTMLElement, Element | null>()
+const before = new WeakMap<HTMLElement, Element | null | undefined>()
 
 /** A field that is typed in, not ticked. */
 export const typed = 'textarea, [contenteditable], input:not([type=checkbox], [type=radio], [type=file])'
@@ -29,12 +29,13 @@ export function keepFocus() {
 }
 
 function take(dialog: HTMLElement) {
-  const at = document.activeElement
+  // a dialog whose code comes late finds the page covered already, and the focus gone from it
+  const at = document.activeElement === document.body && !last?.matches(typed) ? last : document.activeElement
   if (!before.has(dialog)) before.set(dialog, at)
   // without a title it is called like the button that opened it
   if (!dialog.ariaLabel && at instanceof HTMLElement && at.tabIndex >= 0)
     dialog.ariaLabel = at.ariaLabel ?? at.textContent.trim()
-  if (!dialog.contains(at)) (onlyField(dialog) ?? dialog).focus({ preventScroll: true })
+  if (!at || !dialog.contains(at)) (onlyField(dialog) ?? dialog).focus({ preventScroll: true })
 }
 
 function giveBack(dialog: HTMLElement) {
