@@ -10,7 +10,7 @@ watch(topCover, cover => getGlobalStore().setModal(!!cover), { flush: 'sync' })
 
 /**
  * What lies over its page: while it is there the page stands still, and neither a key nor a screen reader reaches what
- * it covers. Answers whether another one lies above it.
+ * it covers. (`aria-modal` would silence the toasts as well.) Answers whether another one lies above it.
  */
 export function useCover(shown: () => boolean) {
   const own = { page: inject(pageKey, undefined) }
