@@ -353,7 +353,10 @@ export const cashierGoodsList = get<Listed<CashierGoodsRow>>(`${api}/index/get-g
 export const getGoodsDetail = get<Data<CashierGoodsDetail>, { goodsId: Scalar }>(`${api}/index/get-goods-detail`, {
   about: 'data',
 })
-export const getProductsnList = get<Listed<ProductSnMatch>, { productSn: string }>(`${api}/goods/get-productsn-list`)
+export const getProductsnList = get<Listed<ProductSnMatch>, { productSn: string }>(
+  `${api}/goods/get-productsn-list`,
+  brief,
+)
 /** `type` 7 are goods that are used up in times or days. */
 export const getGoodsListService = get<Listed<CashierGoodsRow>>(`${api}/goods/get-goods-list-service`)
 

@@ -85,7 +85,7 @@ test('on a slow line goods reach the statement before it is put aside or settled
   const till = await atTill(shop)
   for (const goods of till.shop.goods) goods.stock = Math.max(goods.stock, 5)
   const coffee = counterCodes(till.shop)[0]!.code
-  await page.route(/statements\/(add-goods|confirm)|get-status/, async route => {
+  await page.route(/statements\/(add-goods|confirm)|get-status|get-productsn-list/, async route => {
     await new Promise(resolve => setTimeout(resolve, 700))
     await route.continue()
   })
@@ -94,7 +94,6 @@ test('on a slow line goods reach the statement before it is put aside or settled
   for (const end of ['挂单', /^结算\(/]) {
     await app.tap('扫码添加商品')
     await app.scan(coffee)
-    await app.sees('正在添加')
     await app.tap(end)
   }
   await app.isOn('pages/cashier/settlement')
