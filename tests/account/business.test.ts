@@ -35,6 +35,15 @@ test('the shop closes with a notice and reopens by itself', async ({ app, page, 
   await app.sees('营业')
   await expect(sheet).toBeHidden()
   expect(shop.shops[0]!.business.base.shop_opening_status).toBe(1)
+
+  // closed all the same, though nobody has heard of it
+  await app.tap('营业')
+  await sheet.getByRole('radio', { name: '休息' }).click()
+  shop.next('POST /shop/manage/setting/common/base/assistant-set', 'lose')
+  await confirm.click()
+  await expect(app.notice).toContainText('网络')
+  await page.goBack()
+  await app.sees('休息')
 })
 
 test('hours of its own need both times', async ({ app, page, shop }) => {
