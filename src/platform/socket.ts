@@ -50,7 +50,7 @@ export function connect(url: string, events: SocketEvents, timeout = 60000): Soc
     socket.onmessage = live(({ data }: MessageEvent<ArrayBuffer | string>) =>
       events.onMessage(typeof data === 'string' ? new TextEncoder().encode(data) : new Uint8Array(data)),
     )
-    socket.onerror = live(event => events.onError(event))
+    socket.onerror = failed
     socket.onclose = ended
   } catch (error) {
     setTimeout(failed, 0, error)
