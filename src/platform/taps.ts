@@ -77,13 +77,15 @@ function guard(event: MouseEvent | KeyboardEvent) {
     if (!notice.value?.mask) toast({ title: '这里不能录入条码' })
     return drop(event)
   }
-  if (target.closest('[data-lasting]')) return
+  const lasting = target.closest('[data-lasting]')
+  // a way back is free, a tab bar only of the pause: it looks the same on the next page
+  if (lasting && !lasting.matches('nav')) return
   if (isKey && event.key !== 'Enter' && event.key !== ' ') return
   // Enter in a field presses the button of its form
   if (!isKey && !event.detail && takesText(document.activeElement)) return
   const repeated = !isKey && isRepeated(event, target.closest('[data-surface]'))
   const masked = !event.detail && isMasked(target)
-  if (repeated || masked || target.closest('[data-surface=new]')) drop(event)
+  if (repeated || masked || (!lasting && target.closest('[data-surface=new]'))) drop(event)
 }
 addEventListener('click', guard, true)
 addEventListener('keydown', guard, true)
