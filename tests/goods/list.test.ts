@@ -92,6 +92,8 @@ test('a merchant’s goods is refused, mended and accepted', async ({ app, page,
   await app.answer('确定')
   await app.isOn('pages/goods/check-list')
   await expect(app.screen.getByText(fruit.title)).toBeHidden()
+  await page.goBack()
+  await app.sees('当前共有1个子商户商品需要您审核')
 
   await app.open('/pages/goods/merch-check-list', { as: 'merchant' })
   await app.tap('审核未通过')

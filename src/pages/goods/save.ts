@@ -47,7 +47,7 @@ export function useSave({ form, save }: WholeRecord<GoodsPage>, ask: () => strin
     keep: ['title'],
     look: sameName,
     made: (before, now) => now.ids.some(id => !before.ids.some(one => sameId(one, id))),
-    refresh: goodsSaved,
+    refresh: () => goodsSaved(true),
   })
 
   function post(): Promise<Reply<object>> {
@@ -56,9 +56,13 @@ export function useSave({ form, save }: WholeRecord<GoodsPage>, ask: () => strin
     return add({ title: String(page.form.goods.title).trim(), body: encode(page) })
   }
 
-  return useAction(() => post().finally(goodsSaved), {
+  return useAction(() => post().finally(() => goodsSaved()), {
     ask,
     success: '保存成功',
-    then: () => backAfter(current().mode === 'edit' ? 500 : 1500),
+    then() {
+      const isNew = current().mode !== 'edit'
+      if (isNew) goodsSaved(true)
+      return backAfter(isNew ? 1500 : 500)
+    },
   })
 }
