@@ -63,14 +63,29 @@ test('an activity that began while it was changed keeps what people have seen', 
   await expect.poll(() => activity.rules).toMatchObject({ red_count, red_sub_title: '手慢无' })
 })
 
-test('a new envelope whose answer was lost is made once', async ({ app, shop }) => {
+test('a new envelope whose answer was lost is made once, and one that never arrived is not told as saved', async ({
+  app,
+  shop,
+  page,
+}) => {
+  test.slow()
   const { envelopes } = shop.shops[0]!
-  const before = envelopes.length
+  const add = 'POST /shop/apps/bonuspacket/manage/add'
   await app.open('/pages/integralRedEnvelope/edit')
   await app.type(field(app, '红包个数'), 10)
   await app.type(field(app, '发放总额度'), 100)
   await app.type(field(app, '红包标题'), '一次')
-  shop.next('POST /shop/apps/bonuspacket/manage/add', 'lose')
+  shop.next(add, 'drop')
+  await app.tap('保存')
+  await expect.poll(() => shop.calls.some(({ route }) => route === add)).toBe(true)
+  // a colleague makes one in the same moment, and leaves it the name that the form gives to all of this day
+  const title = await field(app, '活动标题').inputValue()
+  envelopes.unshift({ ...envelopes[0]!, id: 990, title })
+  await expect(page.getByRole('alertdialog')).toContainText('没有成功', app.search)
+  await app.answer('确定')
+
+  const before = envelopes.length
+  shop.next(add, 'lose')
   await app.tap('保存')
   await expect(app.screen).not.toHaveAttribute('data-route', 'pages/integralRedEnvelope/edit', app.search)
   expect(envelopes).toHaveLength(before + 1)
