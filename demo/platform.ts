@@ -94,7 +94,8 @@ export function createPlatform(size: Size = 'small'): Platform {
       const logged: LoggedCall = { route, query: call.query, meta: call.meta }
       const log = call.client?.calls ?? platform.calls
       log.push(logged)
-      const fault = faults.get(route)?.shift()
+      const next = faults.get(route)?.shift()
+      const fault = next === 'answer' ? undefined : next
       const carryOut = async () => {
         logged.reply = (await answer(platform, route, call)) as Record<string, unknown>
       }

@@ -43,9 +43,9 @@ export interface LoggedCall {
 
 /**
  * What a test has the next call of a route meet. 'lose' carries the call out, and its answer never arrives;
- * `late` breaks the connection and carries the call out so many milliseconds later.
+ * `late` breaks the connection and carries the call out so many milliseconds later. 'answer' is for one before those.
  */
-export type Fault = 'drop' | 'lose' | 'hang' | { late: number } | { status?: number; body: unknown }
+export type Fault = 'answer' | 'drop' | 'lose' | 'hang' | { late: number } | { status?: number; body: unknown }
 
 export const hashPassword = (password: string) => scryptSync(password, 'demo', 32, { N: 1024 }).toString('base64')
 
@@ -74,7 +74,7 @@ export interface Platform {
 
 /** A test's fault, carried to the server that knows how to drop or hold a connection. */
 export class Interruption extends Error {
-  constructor(readonly fault: Exclude<Fault, 'lose' | { late: number }>) {
+  constructor(readonly fault: Exclude<Fault, 'answer' | 'lose' | { late: number }>) {
     super('fault')
   }
 }

@@ -374,7 +374,7 @@ export const beginInspector = get<PackageContent>(`${pennoro}/inspector/begin-in
   lists: ['goods_list'],
   about: 'package',
 })
-/** Counts a piece as checked each time. */
-export const inspector = adds<{ id: Scalar }>(`${pennoro}/inspector/inspector`, { method: 'GET' })
+/** Counts a piece as checked each time; `beginInspector` takes all of them back. */
+export const inspector = get<{ id: Scalar }>(`${pennoro}/inspector/inspector`)
 /** The package says afterwards that it was checked. */
 export const inspectorFinish = post(`${pennoro}/inspector/finish`)

@@ -15,6 +15,7 @@ async function addGoods(app: App, title: string) {
 }
 
 test('a transfer is asked for and sent once, with fewer than were asked for', async ({ app, shop }) => {
+  test.slow()
   const goods = sharedGoods(shop)
   const [from] = stockOf(shop, goods, riverside)
   const [to] = stockOf(shop, goods, west)

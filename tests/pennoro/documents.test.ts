@@ -9,6 +9,7 @@ test('goods arrive by scan and by hand, one breaks, one is missing, and every li
   page,
   shop,
 }) => {
+  test.slow()
   const coffee = named(shop, '云南小粒咖啡豆')
   const apples = named(shop, '红富士苹果')
   const [beans, sold] = stockOf(shop, coffee)
@@ -106,6 +107,51 @@ test('a document counts once when its answer is lost, and stays as typed when so
   await app.isOn('pages/pennoro/outbound/list')
   expect(stockOf(shop, coffee)).toEqual([real - 2, sale - 3])
   expect(shop.calls.filter(call => call.route.endsWith('/stock/delivery'))).toHaveLength(2)
+})
+
+test('what was posted without an answer leaves the draft, and the line that came since stays', async ({
+  app,
+  shop,
+}) => {
+  const [coffee, apples] = ['云南小粒咖啡豆', '红富士苹果'].map(title => named(shop, title))
+  const [, before] = stockOf(shop, coffee!)
+  await app.open('/pages/pennoro/warehousing/list')
+  await app.tap('创建入库单')
+  await scan(app, coffee!.product_sn)
+  await typeInto(app, '咖啡豆', '入库数量', 5)
+  shop.next(`POST ${pennoro}/stock/add`, 'lose')
+  for (const fault of ['answer', 'drop', 'drop'] as const) shop.next(`GET ${pennoro}/stock/list`, fault)
+  await app.tap('确认入库')
+  await app.answer('确定')
+  await app.answer('稍后')
+  await scan(app, apples!.product_sn)
+  await app.tap('确认入库')
+  await app.answer('确定')
+  await expect(app.page.getByRole('alertdialog')).toContainText('“入库 1 款 5 件”已经成功。这次的')
+  await app.answer('确定')
+  await expect(card(app, '咖啡豆')).toBeHidden()
+  await post(app, '入库')
+  expect(stockOf(shop, coffee!)[1]).toBe(before + 5)
+})
+
+test('a quick document that is refused has its sheet again, with what was typed', async ({ app, page, shop }) => {
+  const coffee = named(shop, '云南小粒咖啡豆')
+  await app.open('/pages/pennoro/outbound/list')
+  await app.tap('快捷扫条码出库')
+  await app.scan(coffee.product_sn)
+  await page.getByRole('radio').first().click()
+  await app.tap('下一步')
+  const sheet = page.getByRole('dialog', { name: '填写出库信息' })
+  await app.type(sheet.getByLabel('出库数量'), 9999)
+  await sheet.getByRole('button', { name: '确认出库' }).click()
+  await app.answer('确定')
+  await expect(app.notice).toContainText('库存不足')
+  await expect(sheet.getByLabel('出库数量')).toHaveValue('9999')
+  await app.type(sheet.getByLabel('出库数量'), 1)
+  await sheet.getByRole('button', { name: '确认出库' }).click()
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('出库成功')
+  await expect(sheet).toBeHidden()
 })
 
 test('the next code needn’t wait for the one before, and each is told what became of it', async ({

@@ -51,6 +51,24 @@ test('a package is checked piece by piece, by scan and by hand, and leaves', asy
   await expect(app.notice).toHaveText('已验货完成')
 })
 
+test('a piece whose answer got lost: all are counted anew, on the page and by the shop', async ({ app, shop }) => {
+  const { one, goods } = parcel(shop)
+  const { units, goods: first } = goods[0]!
+  await app.open(`/pages/pennoro/inspection/check?id=${one.id}`)
+  const check = async () => {
+    await app.tap('扫码校验')
+    await app.scan(first.product_sn || first.goods_code)
+  }
+  shop.next(`GET ${inspector}/inspector`, 'lose')
+  await check()
+  await app.answer('重新开始')
+  for (let count = 1; count <= units; count++) {
+    await check()
+    await expect(app.screen.locator('article').first()).toContainText(new RegExp(`${count}\\s*已校验`))
+  }
+  await app.sees('完成')
+})
+
 test('packages that can’t be checked say why, and who may not check them only sees them', async ({
   app,
   page,

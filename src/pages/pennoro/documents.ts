@@ -27,6 +27,8 @@ export interface Posting {
   kinds: number
   /** without weights, and with them */
   pieces: [number, number]
+  /** what was paid for it, where it says so */
+  cost?: number
 }
 
 /** A document in its list; what that doesn't show is left out. */
@@ -34,6 +36,7 @@ export interface Posted {
   id: Scalar
   kinds?: Scalar
   pieces: Scalar
+  cost?: Scalar
 }
 
 /** What moves stock: six kinds of documents are written on one page. */
@@ -88,7 +91,10 @@ const stockDocuments =
   (list: typeof getStockList, type: number): DocumentKind['newest'] =>
   ({ scope }) =>
     extract(list({ ...first, stock_no: '', type, ...scope }), ({ list }) => ({
-      list: list.map(({ id, goods_count, goods_num }) => ({ id, kinds: goods_count, pieces: goods_num })),
+      list: list.map(({ id, goods_count, goods_num, buyer_price }) => ({
+        ...{ id, kinds: goods_count, pieces: goods_num },
+        cost: buyer_price,
+      })),
     }))
 
 /** Between stores; those of `type` 1 are purchases from the main shop. */

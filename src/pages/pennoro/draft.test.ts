@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import type { DraftLine, StockGoods } from '@/api/pennoro'
+import { getGlobalStore } from '@/store'
 import { postedAmount, purchaseAmount } from './currency'
 import { breakage, inbound, outbound, purchase, stocktaking, transfer } from './documents'
-import { addLine, amountOf, countOf, draftFault, newLine, piecesOf, takeOver } from './draft'
+import { addLine, amountOf, countOf, draftFault, newLine, piecesOf, takeOut, takeOver } from './draft'
 import { inventoryMenu } from './menu'
 import { movementPage } from './movements'
 import { documentBody } from './posting'
@@ -37,6 +38,23 @@ test.each([
   const lines = [line(apples, { diy_unit, stock })]
   addLine(lines, scanned(apples), outbound)
   expect(lines[0]).toMatchObject({ stock: sum, diy_unit })
+})
+
+test('a quantity that can’t be read is left to whoever has typed it', () => {
+  const lines = [line(goods(), { stock: '24件' })]
+  expect([addLine(lines, scanned(goods()), inbound), lines[0]!.stock]).toEqual([false, '24件'])
+})
+
+test.each([
+  ['warehousing', '7', [2]],
+  ['warehousing', '5', []],
+  ['stocktaking', '7', ['7']],
+  ['stocktaking', '5', []],
+] as const)('of a line in %s that holds %s after 5 were posted %j is left', (draft, stock, left) => {
+  const { pennoro } = getGlobalStore()
+  pennoro[draft] = [line(goods(), { stock })]
+  takeOut([line(goods(), { stock: '5' })], { draft })
+  expect(pennoro[draft].map(one => one.stock)).toEqual(left)
 })
 
 test('a purchase takes the lines of a transfer over in kilograms, with the price of their goods', () => {

@@ -49,20 +49,22 @@ function fillPrice(line: DraftLine, { price }: Rules) {
 
 /**
  * Puts a scanned goods on top. One that is there already takes the new quantity into its own, and keeps its price, its
- * unit and its remark.
+ * unit and its remark; false where what was typed there is no quantity, and stays as it is.
  */
 export function addLine(lines: DraftLine[], scanned: DraftLine, rules: Rules) {
   const key = lineKey(scanned, rules.draft)
   const at = lines.findIndex(line => lineKey(line, rules.draft) === key)
   const [known] = at < 0 ? [] : lines.splice(at, 1)
-  if (known) {
+  const readable = !known || isBlank(known.stock) || isAmount(String(known.stock).trim())
+  if (known && readable) {
     const rate = isWeighed(known) ? (perKilogram[known.diy_unit] ?? 1) : 1
     known.stock = sumDecimals(quantity(known.stock), multiplyDecimals(quantity(scanned.stock), rate))
-  } else {
+  } else if (!known) {
     if (isWeighed(scanned) && rules.units) scanned.diy_unit = kilogram
     fillPrice(scanned, rules)
   }
   lines.unshift(known ?? scanned)
+  return readable
 }
 
 /** Two kinds of documents share their lines: one that counts in kilograms only takes the other's weights as such. */

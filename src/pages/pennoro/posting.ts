@@ -1,10 +1,11 @@
+import type { Scalar } from '@/api/endpoint'
 import type { DraftLine } from '@/api/pennoro'
 import { useOnce } from '@/composables/useOnce'
 import type { ModalOptions } from '@/platform/feedback'
-import { isOn } from '@/utils/flags'
+import { isBlank, isOn } from '@/utils/flags'
 import { newRows } from '@/utils/readings'
 import type { DocumentKind, Posting } from './documents'
-import { piecesOf } from './draft'
+import { amountOf, piecesOf } from './draft'
 import { useInventoryScope } from './scope'
 
 export const stockQuestion = ({ question }: DocumentKind): ModalOptions => ({
@@ -45,12 +46,14 @@ export function usePosting(kind: DocumentKind, refresh: (lines: DraftLine[]) => 
   const send = useOnce(kind.change, {
     name: ({ kinds, pieces }: Posting) => `${kind.word} ${kinds} 款 ${pieces[1]} 件`,
     request: ({ body }: Posting) => body,
-    keep: ['scope', 'ends', 'kinds', 'pieces'],
+    keep: ['scope', 'ends', 'kinds', 'pieces', 'cost'],
     look: kind.newest,
-    made(before, now, { kinds, pieces }) {
+    made(before, now, { kinds, pieces, cost }) {
       const since = newRows(before, now)
+      const isEqual = (shown: Scalar | undefined, own?: number) =>
+        isBlank(shown) || own === undefined || Number(shown) === own
       const fits = since.some(
-        one => (one.kinds === undefined || Number(one.kinds) === kinds) && pieces.includes(Number(one.pieces)),
+        one => isEqual(one.kinds, kinds) && isEqual(one.cost, cost) && pieces.includes(Number(one.pieces)),
       )
       return fits || (since.length ? undefined : false)
     },
@@ -64,5 +67,6 @@ export function usePosting(kind: DocumentKind, refresh: (lines: DraftLine[]) => 
       lines,
       kinds: lines.length,
       pieces: piecesOf(lines),
+      cost: kind.price === 'price' ? amountOf(lines, 'price') : undefined,
     })
 }

@@ -3,7 +3,7 @@ import { scanText } from '@/utils/methods/scan'
 
 /** Codes that were scanned, each until it has ended: the next one needn't wait for what becomes of those before. */
 export function useScans() {
-  const scans = ref<{ id: number; code: string }[]>([])
+  const scans = ref<{ id: number; code: string; posting?: boolean }[]>([])
   let last = 0
 
   async function scan() {

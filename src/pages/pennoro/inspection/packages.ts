@@ -1,7 +1,6 @@
 import type { Scalar } from '@/api/endpoint'
 import { inspector } from '@/api/pennoro'
 import type { PackageRecord, StockGoods } from '@/api/pennoro'
-import { useOnce } from '@/composables/useOnce'
 import { playSound } from '@/platform/audio'
 import { useGlobalStore } from '@/store'
 import { is, isOn } from '@/utils/flags'
@@ -16,16 +15,14 @@ export function packageFault(found: PackageRecord) {
   return isChecked(found) ? '已验货完成' : ''
 }
 
-/** Counts a piece that was found in a package, and lets everybody around hear whether it belongs there. */
-export function usePackageCheck(id: Scalar) {
+/**
+ * Counts a piece that was found in a package, and lets everybody around hear whether it belongs there. Nothing shows
+ * whether one without an answer was counted: the package is begun anew then.
+ */
+export function usePackageCheck(package_id: Scalar) {
   const store = useGlobalStore()
-  const send = useOnce(inspector, {
-    name: ({ title }) => `校验 ${title}`,
-    about: `包裹 ${id}`,
-    request: (goods: Pick<StockGoods, 'id' | 'title'>) => ({ id, goods_id: goods.id }),
-  })
-  return async ({ id, title }: Pick<StockGoods, 'id' | 'title'>) => {
-    const reply = await send({ id, title })
+  return async ({ id }: Pick<StockGoods, 'id'>) => {
+    const reply = await inspector({ id: package_id, goods_id: id })
     const { correct, error } = store.settings.pennoro_inspector ?? {}
     const sound = reply.error === 0 ? correct : error
     if (sound) playSound(tomedia(sound))
