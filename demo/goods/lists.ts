@@ -3,7 +3,6 @@ import {
   editGoodsStoreList,
   getAttachList,
   getStoreSelectList,
-  supplierIsIt,
   wholesalerLevelSimpleList,
 } from '../../src/api/goods'
 import type { GoodsEditReply, Named, WholesalerLevel } from '../../src/api/goods-form'
@@ -104,7 +103,6 @@ export const goodsLists: Area = {
   },
   routes: [
     answers(wholesalerLevelSimpleList, ({ shop }) => ({ data: shop.wholesalerLevels })),
-    answers(supplierIsIt, () => ({ data: { is_supplier: 0 } })),
     answers(getAttachList, ({ shop }) => ({ list: shop.addOns })),
     answers(editGoodsParams, ({ query }) => {
       const { id } = find(templates, query.id, '参数模板不存在')

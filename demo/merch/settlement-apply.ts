@@ -63,7 +63,7 @@ function ordersToSettle(shop: Shop, my: Merchant, query: Params) {
       list: list.map(({ id, order_no, pay_price, finish_time }: Order) => ({ id, order_no, pay_price, finish_time })),
       total: found.length,
       count: found.length,
-      order_type_list: kinds.map(key => ({ key, name: orderTypes[key] })),
+      order_type_list: kinds.map(key => ({ key, name: orderTypes[key]! })),
       price_package: found.length ? priceOrders(shop, my, found, kind, my.settle_percent).prices : [],
       order_ids: found.map(({ id }) => id),
     },

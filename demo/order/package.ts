@@ -255,7 +255,7 @@ export const orderPackage: Area = {
     answers(maiyatianGet, call => {
       orderOf(call, call.query.order_id)
       const amounts = couriers.map(({ amount }) => amount)
-      return { data: { min_price: amounts[0], max_price: amounts.at(-1)!, detail: couriers } }
+      return { data: { min_price: amounts[0]!, max_price: amounts.at(-1)!, detail: couriers } }
     }),
   ],
 }

@@ -73,7 +73,7 @@ const total = (moves: Document['moves'], each: (move: Document['moves'][number])
 
 function summary({ papers }: Shop, { id, type, moves }: Document) {
   const [first] = moves
-  const { lines } = papers[id] ?? { lines: {} }
+  const lines: Paper['lines'] = papers[id]?.lines ?? {}
   const size = ({ change }: Movement) => Math.abs(change)
   return {
     ...{ id, type, stock_no: numberOf(first!), type_text: movementNames[type] ?? '' },

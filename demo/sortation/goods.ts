@@ -68,7 +68,7 @@ export const sortByGoods: Area = {
   routes: [
     answers(goodSortList, call => ({
       ...rows(goodsRows(call), call.query),
-      type: { 1: goodsKinds[1], 18: '称重商品', 8: goodsKinds[8] },
+      type: { 1: goodsKinds[1]!, 18: '称重商品', 8: goodsKinds[8]! },
       group_list: call.shop.goodsGroups,
       category_list: call.shop.categories,
       merch_list: sellersOf(call.shop),

@@ -71,8 +71,8 @@ export const sortRecords: Area = {
       )
       const list = page.list.map(one => ({
         ...one,
-        type_text: modes[one.type],
-        operation_type_text: operations[one.operation_type],
+        type_text: modes[one.type]!,
+        operation_type_text: operations[one.operation_type]!,
       }))
       return { ...page, list, type: modes, operation_type: operations }
     }),

@@ -123,7 +123,7 @@ export const statistic: Area = {
       const field = text(query.screen_condition) as keyof StoreFigures
       const values = dates.map(date => storeFigures(paidOrders(orders, date))[field] ?? refuse('没有这项数据'))
       return {
-        overview_data_list: dates.map((date, index) => ({ date, [field]: values[index] })).reverse(),
+        overview_data_list: dates.map((date, index) => ({ date, [field]: values[index]! })).reverse(),
         overview_data: { date: dates, [field]: values },
       }
     }),

@@ -196,7 +196,6 @@ export const getGoodDetail = get<GoodsEditReply, GoodsId>('/shop/manage/goods/ed
 export const getNewGoods = get<GoodsEditReply, GoodsId>('/shop/manage/goods/edit')
 export const goodsEditPost = post('/shop/manage/goods/edit')
 export const goodsAddPost = adds('/shop/manage/goods/add')
-export const supplierIsIt = get<{ data: { is_supplier: Scalar } }>('/shop/apps/supplier/manage/supplier/is-supplier')
 export const supplierGoodSync = post<object, GoodsId>('/shop/apps/supplier/manage/supplier-goods/sync-goods')
 export const wholesalerLevelSimpleList = get<{ data: WholesalerLevel[] }>(
   '/shop/apps/wholesaler/manage/level/get-simple-level',

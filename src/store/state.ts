@@ -178,7 +178,6 @@ export const initialState = () => ({
   isSingleSite: 0,
   hasCustomer: null as number | boolean | null,
   checkstandAssBasic: null as CashierOptions | null,
-  appPerms: { appPerms_inited: false },
 
   // from page to page
   tempData: null as unknown,

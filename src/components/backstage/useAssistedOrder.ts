@@ -8,7 +8,6 @@ import { useRouter } from '@/utils/router'
 import { lineTotal } from './order'
 import { useOrderPrice } from './useOrderPrice'
 import type { OrderFamily } from './useOrderPrice'
-import './hand-offs'
 
 /** An order on its way: the member and the goods, which other pages choose, and its price. */
 export function useAssistedOrder(family: OrderFamily) {

@@ -5,7 +5,6 @@ import { useHandOff } from '@/composables/useHandOff'
 import { useInsistent } from '@/composables/useInsistent'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, isEcho, isForAgent } from '@/components/customer/commands'
-import '@/components/customer/hand-offs'
 import { chatReceived, enterChat, isOnScreen } from '@/components/customer/presence'
 import { tickWaiting } from '@/components/customer/waiting'
 import { chooseStatus } from '@/components/customer/work-status'
@@ -84,7 +83,7 @@ export function useDesk() {
   }
 
   async function refresh() {
-    ask()
+    void ask()
     if (await load()) await openHandedSession()
   }
 

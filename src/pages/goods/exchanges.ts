@@ -5,7 +5,6 @@ import type { GoodsPage } from './form/load'
 import { is } from './form/model'
 import { goodsEditUpdateOptions } from './form/options'
 import type { Elsewhere } from './form/rows/kinds'
-import './hand-offs'
 import type { StorePickResult } from './hand-offs'
 
 /** The lists of places on the goods, by the row that has them chosen. */

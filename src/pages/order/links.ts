@@ -5,7 +5,6 @@ import { getGlobalStore } from '@/store'
 import { showToast } from '@/utils/feedback'
 import { isOn } from '@/utils/flags'
 import { useRouter } from '@/utils/router'
-import './hand-offs'
 
 export const openOrder = (id: number) => useRouter().push({ path: '/pages/order/detail', query: { id } })
 

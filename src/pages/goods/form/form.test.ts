@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { GoodsEditReply, GoodsOption, GoodsSpec, WholesalerGoods } from '@/api/goods-form'
 import { check, quantities } from './checks'
 import { encode } from './encode'
-import { categoryTitles, readPage } from './load'
+import { readPage } from './load'
 import type { GoodsPage, Opening } from './load'
 import { newGift } from './model'
 import type { FormGoods } from './model'
@@ -205,14 +205,6 @@ test('a loaded goods is readable: the cover first, no zero limits, times to choo
 test('a store adds only what it may sell', () => {
   const page = readPage(reply({}, { has_timegoods: 1 }), { ...opening, storeTypes: ['7', 2, 8] })
   expect([page.types.map(type => type.id), page.form.goods.type]).toEqual([[2, 7], 2])
-})
-
-test('category ids match as whole ids, in the order of the tree', () => {
-  const tree = [
-    { id: 1, title: '一', children: [{ id: 34, title: '三四' }] },
-    { id: 12, title: '十二' },
-  ]
-  expect(categoryTitles(tree, '12,34')).toBe('三四/十二')
 })
 
 test('an edited goods goes back with its ids, without the times and limits that don’t count', () => {

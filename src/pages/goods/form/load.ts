@@ -1,7 +1,6 @@
 import type { Scalar } from '@/api/endpoint'
 import type {
   BookingRuleData,
-  CategoryNode,
   GoodsEditReply,
   GoodsParamRow,
   Named,
@@ -123,14 +122,6 @@ export const idsOf = (value: unknown): string[] =>
 
 const textOfIds = (value: unknown) => (Array.isArray(value) ? value.join(',') : (value as Scalar))
 const toNumber = (value: unknown) => (value === '' || value == null ? '' : Number(value)) as Scalar
-
-/** Titles of the chosen categories, each before those under it. */
-export function categoryTitles(tree: CategoryNode[], chosen: unknown): string {
-  const ids = idsOf(chosen)
-  const titles = (nodes: CategoryNode[]): string[] =>
-    nodes.flatMap(node => [...(ids.includes(String(node.id)) ? [node.title] : []), ...titles(node.children ?? [])])
-  return titles(tree).join('/')
-}
 
 /** What may be added here. Bookings are made in the back office. */
 function typesToAdd(reply: GoodsEditReply, { merchOperator, storeTypes }: Opening): Named[] {
