@@ -45,22 +45,20 @@ test('by keys alone orders are found by their day, and one gets another district
   await expect.poll(() => order.address_info!.province).toBe(chosen)
 })
 
-test('the Tab key stays within what covers the page, and the focus goes back to where it was', async ({
+test('the Tab key stays within a question, and its button has the focus again after a cancel', async ({
   app,
   page,
 }) => {
-  await app.open('/pages/order/list')
-  const order = app.screen.getByRole('article').nth(1)
-  const more = order.getByRole('button', { name: '更多操作' })
-  await press(page, more)
-  const sheet = page.getByRole('dialog')
-  await expect(sheet).toBeFocused()
-  for (let stops = 0; stops < 12; stops++) {
+  await app.open('/pages/mine/index')
+  const signOut = app.screen.getByRole('button', { name: '退出登录' })
+  await press(page, signOut)
+  await expect(page.getByRole('alertdialog')).toBeFocused()
+  for (let stops = 0; stops < 6; stops++) {
     await page.keyboard.press('Tab')
-    expect(await page.evaluate(() => !document.activeElement?.closest('[data-scroller], .frame-bar'))).toBe(true)
+    expect(await page.evaluate(() => document.activeElement!.closest('.page'))).toBeNull()
   }
-  await page.keyboard.press('Escape')
-  await expect(more).toBeFocused()
+  await press(page, page.getByRole('button', { name: '取消' }))
+  await expect(signOut).toBeFocused()
 })
 
 test('who comes back from a page goes on where they were', async ({ app, page }) => {
