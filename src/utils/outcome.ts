@@ -1,8 +1,9 @@
-import { isLost } from '@/api/endpoint'
+import { extract, isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { closeNotice, cover } from '@/platform/feedback'
 import { givenUp } from '@/platform/http'
 import { showModal, showToast } from './feedback'
+import { sameId } from './flags'
 import { ApiStatus, inManner, transportFailure } from './request'
 import { keyHere } from './windows'
 
@@ -91,3 +92,18 @@ export function lostText(label: string, found: Found<unknown>) {
 }
 export const tellLost = (label: string, found: Found<unknown>) =>
   showModal({ title: '提示', content: lostText(label, found), showCancel: false })
+
+/**
+ * Whether a record is still there. A refused look alone proves nothing, since a busy server refuses too: the list, in
+ * which it is searched for by name, has to be without it.
+ */
+export async function seek(
+  id: unknown,
+  look: () => Promise<Reply<object>>,
+  list: () => Promise<Reply<{ list: { id?: unknown }[] }>>,
+): Promise<Reply<{ exists: boolean }>> {
+  const reply = await look()
+  if (reply.error === 0) return { error: 0, exists: true }
+  if (isUnanswered(reply)) return reply
+  return extract(list(), ({ list: rows }) => ({ exists: rows.some(row => sameId(row.id, id)) }))
+}

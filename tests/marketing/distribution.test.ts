@@ -86,6 +86,16 @@ test('only the sum and the account on the screen are paid', async ({ app, page, 
   await app.answer('确定')
   await app.sees('已打款')
   expect(one.status).toBe('2')
+
+  // what was paid by hand moves no money
+  const byHand = place.commissionWithdrawals.find(({ status, type }) => status === '1' && type === '0')!
+  const member = place.members.find(({ id }) => id === byHand.member_id)!
+  const { balance } = member
+  await app.open(`/pages/apps/commission/apply/detail?id=${byHand.id}`)
+  await app.tap('手动处理')
+  await app.answer('确定')
+  await app.sees('已打款')
+  expect([byHand.status, member.balance]).toEqual(['2', balance])
 })
 
 test('applicants are refused or deleted, and a withdrawal goes back to its review and is refused', async ({

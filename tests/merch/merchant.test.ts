@@ -39,6 +39,15 @@ test('the fields of a merchant are changed one at a time, and its settings keep 
   await confirm(page)
   await expect(row(app, '会场结束时间')).toContainText('未开启')
 
+  // the day that is chosen is the last one
+  await row(app, '到期时间').click()
+  if (merchant.is_forever) await sheet(page).getByText('不限制').click()
+  await sheet(page).getByText('请选择时间').click()
+  await sheet(page).last().getByRole('button', { name: '确定' }).click()
+  await confirm(page)
+  await expect.poll(() => merchant.expire_time).toContain('23:59:59')
+  await expect(row(app, '到期时间').first()).toContainText('23:59:59')
+
   await row(app, '密码').getByText('更改').click()
   await app.type(sheet(page).getByPlaceholder('请填写密码'), 'tian2027')
   await app.type(sheet(page).getByPlaceholder('请再次填写密码'), 'tian')
@@ -93,6 +102,10 @@ test('a merchant whose margin the shop holds is neither disabled nor deleted', a
   await sheet(page).getByText('未缴纳').click()
   await confirm(page)
   await expect(row(app, '缴纳状态')).toContainText('未缴纳')
+  await row(app, '商户状态').click()
+  await sheet(page).getByText('禁用').click()
+  await confirm(page)
+  await expect(row(app, '商户状态')).toContainText('禁用')
   shop.next('POST /shop/apps/merch/manage/index/delete', 'lose')
   await app.tap('删除商户')
   await app.answer('确定')

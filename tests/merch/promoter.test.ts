@@ -37,6 +37,15 @@ test('a member becomes a promoter, and is paid once', async ({ app, page, shop }
   const toBank = place.rewardWithdrawals.find(({ status, type }) => status === '1' && type === '3')!
   await app.open(`/pages/apps/merch/promoterApply/detail?id=${toBank.id}`)
   await expect(app.screen.getByRole('button', { name: '打款' })).toBeDisabled()
+  await app.tap('手动处理')
+  await app.answer('确定')
+  await app.sees('返回')
+  const refused = place.rewardWithdrawals.find(({ status }) => status === '0')!
+  await app.open(`/pages/apps/merch/promoterApply/detail?id=${refused.id}`)
+  await app.tap('拒绝')
+  await app.answer('确定')
+  await app.sees('返回')
+  expect([toBank.status, refused.status]).toEqual(['2', '-1'])
 })
 
 test('an applicant is refused with a reason, by name', async ({ app, shop }) => {

@@ -25,10 +25,10 @@ interface Common {
 export interface InputCell<T> extends Common {
   field: FieldFor<T, string>
   /**
-   * "long" grows with its text, "phone" takes digits only; "whole" and "decimal" keep what was typed, and `numberFault`
+   * "long" grows with its text, "phone" takes the digits of a number at home, "digits" all of them; "whole" and "decimal" keep what was typed, and `numberFault`
    * refuses what is none; the record holds a text in any case
    */
-  input: 'text' | 'long' | 'whole' | 'decimal' | 'phone'
+  input: 'text' | 'long' | 'whole' | 'decimal' | 'phone' | 'digits'
   placeholder?: string
   unit?: string
   /** most characters */

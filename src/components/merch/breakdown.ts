@@ -189,7 +189,7 @@ export function payeeRows({ record, status }: Settlement, variant: BreakdownVari
     named && byWechat && { label: '姓名：', value: record.realname, empty: '-' },
     byBank && { label: '收款银行：', value: record.bank_name, empty: '' },
     byBank && ofCompany && { label: '收款银行全称：', value: record.bank_address, empty: '' },
-    byBank && { label: '收款账号：', value: record.card_no, empty: '' },
-    is(way, payee.alipay) && { label: '收款账号：', value: record.alipay, empty: '' },
+    byBank && { label: '收款账号：', value: record.card_no, copy: true, empty: '' },
+    is(way, payee.alipay) && { label: '收款账号：', value: record.alipay, copy: true, empty: '' },
   ]
 }

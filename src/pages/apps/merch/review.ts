@@ -1,33 +1,55 @@
 import { useOnce } from '@/composables/useOnce'
-import type { Failure, Reply, Scalar, Success } from '@/api/endpoint'
-import { manageDelete, manageMerchEditGet, merchApplyDetail, merchApplyProcess } from '@/api/merch'
+import type { Scalar } from '@/api/endpoint'
+import {
+  applyStatus,
+  manageDelete,
+  manageMerchEditGet,
+  manageMerchList,
+  merchApplyDetail,
+  merchApplyList,
+  merchApplyProcess,
+} from '@/api/merch'
 import type { ReviewStep } from '@/api/merch'
 import { is } from '@/utils/flags'
-import { isUnanswered } from '@/utils/outcome'
+import { seek } from '@/utils/outcome'
 
-/** Looks for a record that may be gone. */
-async function seek<T>(look: Promise<Reply<T>>): Promise<Reply<{ found?: Success<T> }>> {
-  const reply = await look
-  if (isUnanswered(reply)) return reply as Failure
-  return { error: 0, found: reply.error === 0 ? reply : undefined }
-}
+const page = { page: 1, pagesize: 50 }
 
 /**
- * The steps of an application's review, each by its name and the state to which it leads; a deleted one has none.
- * After a lost answer the state tells whether the step was made.
+ * The steps of an application's review, each by its name and the state to which it leads. After a lost answer the state
+ * tells whether the step was made.
  */
-export const useReview = (id: Scalar) => (name: string, state?: number) =>
+export const useReview = (id: Scalar) => (name: string, state: number) =>
   useOnce((step: ReviewStep) => merchApplyProcess({ id, ...step }), {
     name: () => name,
     about: `入驻申请 ${id}`,
-    look: () => seek(merchApplyDetail({ id }, false)),
-    made: (_, { found }) => (state === undefined ? !found : is(found?.data.check_status, state)),
+    look: () => merchApplyDetail({ id }, false),
+    made: (_, { data }) => is(data.check_status, state),
   })
 
-export const useRemoval = (id: Scalar) =>
+/** Deletes a refused application; its name finds it in the list, as long as it is there. */
+export const useApplicationRemoval = (id: Scalar, nameOf: () => string | undefined) =>
+  useOnce(() => merchApplyProcess({ id, action: 'delete' }), {
+    name: () => '删除申请记录',
+    about: `入驻申请 ${id}`,
+    look: () =>
+      seek(
+        id,
+        () => merchApplyDetail({ id }, false),
+        () => merchApplyList({ ...page, check_status: applyStatus.refused, keywords: nameOf() }, false),
+      ),
+    made: (_, { exists }) => !exists,
+  })
+
+export const useRemoval = (id: Scalar, nameOf: () => string | undefined) =>
   useOnce(() => manageDelete({ id }), {
     name: () => '删除商户',
     about: `商户 ${id}`,
-    look: () => seek(manageMerchEditGet({ id }, false)),
-    made: (_, { found }) => !found,
+    look: () =>
+      seek(
+        id,
+        () => manageMerchEditGet({ id }, false),
+        () => manageMerchList({ ...page, is_delete: 0, keywords: nameOf() }, false),
+      ),
+    made: (_, { exists }) => !exists,
   })

@@ -127,7 +127,7 @@ export function payeeCells(of: SettlementApplyPayee, ways: Ways, named: boolean)
       idKey: 'name',
       ask: '请选择',
     },
-    byBank && { title: '银行卡号：', field: 'card_no', input: 'phone', placeholder: '请输入银行卡号' },
+    byBank && { title: '银行卡号：', field: 'card_no', input: 'digits', placeholder: '请输入银行卡号' },
     ofCompany && {
       title: '开户银行全称：',
       field: 'bank_address',
