@@ -1,5 +1,6 @@
 import { goodsKind } from '@/api/order-codes'
 import type { Sorted } from '@/api/sortation'
+import type { Scalar } from '@/api/endpoint'
 import { multiplyDecimals, sumDecimals } from './money'
 import { is } from './flags'
 import { isCode } from '.'
@@ -18,6 +19,10 @@ export interface WeighedLine extends Pick<Sorted, 'sortation_weight_count'> {
 }
 
 export const isWeighed = ({ type }: Pick<WeighedLine, 'type'>) => is(type, goodsKind.weighed)
+
+/** The units to hand over: those that were refunded stay in the shop. */
+export const unitsDue = ({ total, can_send_count }: { total: Scalar; can_send_count?: Scalar | null }) =>
+  can_send_count ?? total
 
 /** What the customer has paid for. */
 export const dueWeight = (line: WeighedLine) => multiplyDecimals(line.can_send_count, line.weight ?? 0)

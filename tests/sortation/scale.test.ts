@@ -23,6 +23,21 @@ test('a scale is found, linked, and linked again by itself in the next run', asy
   await app.sees('按订单分拣', '未连接')
 })
 
+test('nobody has to wait for a scale that never answers', async ({ app, page }) => {
+  await app.open('/pages/apps/sortation/bluetooth')
+  const connect = app.screen.getByRole('button', { name: '连接', exact: true })
+  await connect.waitFor()
+  await page.evaluate(() => {
+    const phone = window.shell!.bluetooth!
+    const { connect } = phone
+    phone.connect = () => new Promise(() => (phone.connect = connect))
+  })
+  await connect.click()
+  await page.getByRole('button', { name: '不再等待' }).click({ timeout: 12000 })
+  await connect.click()
+  await app.sees('已连接设备', '已连接')
+})
+
 test('without Bluetooth the page says what to do', async ({ app, page }) => {
   await page.addInitScript(() => (window.shell = { bluetooth: undefined }))
   await app.open('/pages/apps/sortation/bluetooth')

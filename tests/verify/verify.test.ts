@@ -105,6 +105,15 @@ test('a weight below 0 is put right before anything is asked, and the price of t
   await expect(app.screen.locator('.price')).toHaveCSS('color', 'rgb(208, 40, 44)')
 })
 
+test('what was refunded before the pickup is not handed over', async ({ app, shop }) => {
+  const code = codeOf(shop, '自提订单')
+  const [line] = shop.shops[0]!.orders.find(one => one.finish_code === code)!.order_goods
+  expect(line!.total).toBe(2)
+  line!.can_send_count = 1
+  await look(app, code, '确认提货')
+  await expect(app.screen.locator('.count')).toHaveText(['x 1', 'x 1'])
+})
+
 test('a gift is written off in one of its stores, and the list of its codes follows', async ({ app, shop }) => {
   const gift = shop.shops[0]!.gifts.find(one => one.codes.length > 1)!
   const [first] = gift.codes
