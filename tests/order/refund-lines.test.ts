@@ -44,6 +44,27 @@ test('lines and freight are refunded in part, within their bounds, and the overv
   await app.sees((paid - 3.3).toFixed(2))
 })
 
+test('what a colleague has refunded meanwhile is seen before more money leaves', async ({ app, page, shop }) => {
+  const order = shop.shops[0]!.orders.find(one => one.can_refund_once && one.order_goods[0]!.total > 1)!
+  const [line] = order.order_goods
+  await app.open(`/pages/order/refund-single?id=${order.id}`)
+  await app.type(app.screen.getByLabel('本次退款数量：').first(), '1')
+  await app.type(app.screen.getByLabel('本次退款金额：').first(), '2')
+  await app.screen.getByRole('checkbox', { name: line!.title }).click()
+  await shop.handle(single, {
+    query: { id: order.id, refund: [{ order_goods_id: line!.id, total: 1, refund_price: 3 }], dispatch_price: 0 },
+    headers: { 'session-id': [...shop.sessions.keys()].at(-1)! },
+  })
+  const confirm = app.screen.getByRole('button', { name: '确定' })
+  await confirm.click()
+  await expect(app.notice).toContainText('已变更')
+  await app.sees(`1/${line!.total}`, '￥2.00')
+  expect(order.refunded).toBe(300)
+  await confirm.click()
+  await expect(page.getByRole('alertdialog')).toContainText('操作成功！')
+  expect(order.refunded).toBe(500)
+})
+
 test('weighed goods are handed over with their weight, and the list shows it', async ({ app, shop }) => {
   const order = shop.shops[0]!.orders.find(one => one.has_weight_goods && one.selffetch_able && one.status === '1.5')!
   order.wxapp_sync_fails = true

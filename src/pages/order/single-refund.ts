@@ -63,6 +63,27 @@ export const tickAll = ({ lines, freight }: RefundForm, on: boolean): RefundForm
   freight: { ...freight, ticked: on && freight.most > 0 },
 })
 
+/** What can still be refunded. */
+const openOf = ({ lines, freight }: RefundForm) =>
+  [freight.most, ...lines.flatMap(one => [one.id, one.refund_status, one.can_refund_count, one.can_refund_price])]
+    .map(Number)
+    .join()
+
+/** What was typed, on the order as it is by now; nothing where as much can be refunded as before. */
+export function refundAnew(form: RefundForm, reply: SingleRefundReply): RefundForm | undefined {
+  const now = refundForm(reply)
+  if (openOf(now) === openOf(form)) return undefined
+  const lines = now.lines.map(line => {
+    const typed = form.lines.find(({ id }) => id === line.id)
+    if (!typed || !canRefund(line)) return line
+    const { ticked, counts, refund_price } = typed
+    const kept = { ...line, ticked, counts, refund_price }
+    return { ...kept, counts: countOf(kept), refund_price: amountOf(kept) }
+  })
+  const freight = now.freight.most ? { ...form.freight, most: now.freight.most } : now.freight
+  return { lines, freight: { ...freight, amount: freightOf(freight) || freight.amount } }
+}
+
 const ticked = ({ lines }: RefundForm) => lines.filter(line => line.ticked)
 
 export const refundTotal = (form: RefundForm) =>
