@@ -115,8 +115,11 @@ test('a refusal needs a reason, and keeps it while the server refuses', async ({
 test('a case that someone else has settled shows how it ended', async ({ app, page, shop }) => {
   const found = await openCase(app, shop, one => one.type === '1' && one.status === '0' && !one.goods_gone)
   await app.sees('等待商家处理')
-  withdraw(found)
   await app.tap('同意退款')
+  const agree = sheet(page).getByRole('button', { name: '同意退款' })
+  await expect(agree).toBeVisible()
+  withdraw(found)
+  await agree.click()
   await expect(app.notice).toHaveText('买家已撤销售后申请')
   await app.sees('本次退款已被撤销')
   await expect(page.getByRole('dialog')).toHaveCount(0)

@@ -24,21 +24,32 @@ interface Change<T, L> {
   progress: (record: T) => string
   /** whether the record stands as such a change leaves it: one that ends it, or one that moves it on */
   fits: (record: T, ending: boolean) => boolean
+  /** reads the page anew, once a change has counted that nobody waits for any more */
+  refresh: () => unknown
 }
 
 /** Someone else may have changed the record too: only what fits the step shows that it has counted. */
-function changeRecord<T, L extends object>({ record, about, look, read, progress, fits }: Change<T, L>): MakeStep {
+function changeRecord<T, L extends object>({
+  record,
+  about,
+  look,
+  read,
+  progress,
+  fits,
+  refresh,
+}: Change<T, L>): MakeStep {
   const change = useOnce(({ send }: OrderStep & { before: string }) => send(), {
     name: ({ name }) => name,
     about: () => about(record()),
     look: () => look(record()),
     made: (_, reply, { before, ends = false }) => fits(read(reply), ends) && progress(read(reply)) !== before,
+    refresh,
   })
   return step => change({ ...step, before: progress(record()) })
 }
 
 /** Payments and hand-overs move an order on, refunds and closings end it. */
-export const changeOrder = (order: () => OrderRecord) =>
+export const changeOrder = (order: () => OrderRecord, refresh: () => unknown) =>
   changeRecord({
     record: order,
     about: ({ order_no }) => `订单 ${order_no}`,
@@ -47,10 +58,11 @@ export const changeOrder = (order: () => OrderRecord) =>
     progress: ({ status, deposit_is_pay, balance_payment_is_pay }) =>
       [status, deposit_is_pay, balance_payment_is_pay].join(),
     fits: ({ status }, closing) => is(status, orderStatus.closed) === closing,
+    refresh,
   })
 
 /** An after-sale case ends when the shop refuses it; the buyer can withdraw it. */
-export const changeCase = (refund: () => OrderRefund) =>
+export const changeCase = (refund: () => OrderRefund, refresh: () => unknown) =>
   changeRecord({
     record: refund,
     about: ({ order_info }) => `订单 ${order_info.order_no}`,
@@ -58,4 +70,5 @@ export const changeCase = (refund: () => OrderRefund) =>
     read: reply => reply.refund,
     progress: ({ status, step }) => [status, step].join(),
     fits: ({ status }, refusing) => (refusing ? is(status, refundStatus.refused) : Number(status) > 0),
+    refresh,
   })

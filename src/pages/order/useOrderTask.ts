@@ -28,7 +28,7 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
   /** a reason that the server refused is there again when the sheet opens */
   const reason = ref('')
 
-  const settle = changeOrder(order)
+  const settle = changeOrder(order, done)
   const change: MakeStep = ({ send, ...step }) =>
     settle({
       ...step,
