@@ -29,11 +29,12 @@ export function useCoupons(member_id: string) {
     },
   })
 
-  return async (id: Scalar): Promise<boolean> => {
+  /** undefined while nobody knows whether the member has it: another try finds out */
+  return async (id: Scalar): Promise<boolean | undefined> => {
     wasLost = false
     const { error } = await give({ member_id, count: 1, gifts: [{ id, num: 1 }] })
     // the card tells of it, but nobody would believe that after the text of a lost answer
     if (error === 0 && wasLost) showToast('优惠券赠送成功')
-    return error === 0
+    return error === undefined ? undefined : error === 0
   }
 }

@@ -70,8 +70,9 @@ export function useSending(talk: Conversation, mirrored: boolean) {
       return reply.error === 0
     }
     if (row.msg_type !== 'coupon' || row.granted) return true
-    row.granted = await give(row.body.coupon!.id)
-    if (!row.granted) drop(row)
+    const given = await give(row.body.coupon!.id)
+    if (given === false) drop(row)
+    row.granted = !!given
     return row.granted
   }
 
