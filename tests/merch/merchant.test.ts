@@ -53,7 +53,7 @@ test('the fields of a merchant are changed one at a time, and its settings keep 
   await app.type(sheet(page).getByPlaceholder('请再次填写密码'), 'tian')
   await confirm(page)
   await expect(app.notice).toHaveText('两次密码输入不一致，请确认！')
-  await app.type(sheet(page).getByPlaceholder('请再次填写密码'), '2027')
+  await app.type(sheet(page).getByPlaceholder('请再次填写密码'), 'tian2027')
   await confirm(page)
   await expect(row(app, '密码')).toContainText('*********')
 
