@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import type { Failure, Reply, Success } from '@/api/endpoint'
 import type { ModalOptions } from '@/platform/feedback'
+import { focusEmpty } from '@/platform/focus'
 import { topPage } from '@/platform/pages'
 import { afterSecondTap } from '@/platform/taps'
 import { showModal, showToast, withCover } from '@/utils/feedback'
@@ -42,6 +43,7 @@ export function useAction<A extends unknown[], T>(
     const wrong = check?.(...args)
     if (wrong) {
       showToast(wrong)
+      focusEmpty(wrong)
       return false
     }
     const question = typeof ask === 'function' ? ask(...args) : ask

@@ -18,6 +18,14 @@ export function giveFocus(element?: HTMLElement) {
   if (!element?.matches(typed)) element?.focus({ preventScroll: true })
 }
 
+/** Brings the empty field into view that asks for this, and gives it the focus: what is missing is its placeholder. */
+export function focusEmpty(asked: string) {
+  const fields = document.querySelectorAll<HTMLInputElement>(':is(input, textarea):placeholder-shown')
+  const field = [...fields].find(one => one.placeholder === asked && one.getClientRects().length > 0 && !one.closest('[inert]'))
+  field?.scrollIntoView({ block: 'center' })
+  field?.focus({ preventScroll: true })
+}
+
 /** What has the focus, or would have it if it weren't disabled. */
 let last: HTMLElement | undefined
 

@@ -31,6 +31,8 @@ export interface InputCell<T> extends Common {
   input: 'text' | 'long' | 'whole' | 'decimal' | 'phone' | 'digits'
   placeholder?: string
   unit?: string
+  /** it comes with a value that is to be checked: an edge tells it from one that is only read */
+  edge?: boolean
   /** most characters */
   max?: number
   /** the highest number: a higher one becomes it when the field is left */

@@ -1,4 +1,4 @@
-import type { Reply } from '@/api/endpoint'
+import type { Reply, Scalar } from '@/api/endpoint'
 import type { ActionList } from '@/components/base/ActionBar.vue'
 import type { ModalOptions } from '@/platform/feedback'
 import { is } from '@/utils/flags'
@@ -38,3 +38,7 @@ export function payoutActions(
     { ...pay, look: toBank ? 'plain' : undefined, off: toBank },
   ]
 }
+
+/** A question before money leaves, with how much and whose it will be. */
+export const payoutQuestion = (question: string, sum?: Scalar, payee?: string) =>
+  `${question}\n${[sum && `￥${sum}`, payee].filter(Boolean).join('，')}`.trim()

@@ -76,6 +76,7 @@ export const sentCells = ({ path, quantity }: AllotKind, goods: AllotGoods): Cel
     title: quantity.title,
     field: 'stock',
     input: 'decimal',
+    edge: true,
     placeholder: quantity.ask,
     side: path === 'transfer' && isWeighed(goods) ? 'unit' : undefined,
   },
@@ -97,7 +98,6 @@ export const sentBody = ({ path }: AllotKind, goods: AllotGoods, { stock, diy_un
 
 /** The facts of a line's goods. */
 export const allotGoodsRows = ({ path }: AllotKind, goods: AllotGoods): RowList => [
-  row('规格：', goods.option_title),
   path === 'stock' && costRow('售价：', goods.goods_price),
   row('商品类型：', goods.type_text),
   costRow('成本价：', goods.cost_price),

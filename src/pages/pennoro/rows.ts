@@ -26,11 +26,10 @@ export const orderRow = ({ order_no, order_id }: { order_no?: string; order_id?:
     onTap: order_id ? () => void useRouter().push({ path: '/pages/order/detail', query: { id: order_id } }) : undefined,
   })
 
-type Facts = Pick<StockGoods, 'option_title' | 'goods_price' | 'type_text' | 'cost_price' | 'goods_code' | 'product_sn'>
+type Facts = Pick<StockGoods, 'goods_price' | 'type_text' | 'cost_price' | 'goods_code' | 'product_sn'>
 
 /** What tells a goods from the others. */
 export const goodsRows = (goods: Facts): RowList => [
-  row('规格：', goods.option_title),
   costRow('售价：', goods.goods_price),
   row('商品类型：', goods.type_text),
   costRow('成本价：', goods.cost_price),
@@ -53,7 +52,6 @@ export const stockRows = (goods: StockGoods): RowList => [...goodsRows(goods), .
 
 /** What there is to choose from. */
 export const choiceRows = (goods: StockGoods): RowList => [
-  row('规格：', goods.option_title),
   row('商品类型：', goods.type_text),
   unitRow(goods),
   costRow('成本价：', goods.cost_price),
@@ -64,7 +62,6 @@ export const choiceRows = (goods: StockGoods): RowList => [
 
 /** What a line of a document that is being written says of its goods. */
 export const draftRows = (line: StockGoods, { owned, price }: DocumentKind): RowList => [
-  row('规格：', line.option_title),
   (owned || price) && costRow('售价：', line.goods_price),
   owned && unitRow(line),
   row('商品类型：', line.type_text),

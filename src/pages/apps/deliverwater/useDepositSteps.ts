@@ -3,6 +3,7 @@ import type { DepositRefundRecord } from '@/api/deposit'
 import { extract } from '@/api/endpoint'
 import type { Scalar } from '@/api/endpoint'
 import type { Action } from '@/components/base/ActionBar.vue'
+import { payoutQuestion } from '@/components/payout/actions'
 import { usePayout } from '@/components/payout/usePayout'
 import { useOnce } from '@/composables/useOnce'
 import { is } from '@/utils/flags'
@@ -47,12 +48,13 @@ export function useDepositSteps(id: Scalar, shown: () => DepositRefundRecord | u
     request: ({ id, manual }): { id: Scalar; status: 2 | 3 } => ({ id, status: manual ? 3 : 2 }),
   })
 
+  const asked = (question: string) => payoutQuestion(question, shown()?.final_price, shown()?.member?.nickname)
   const open = (page: string) => () => useRouter().push({ path: `/pages/apps/deliverwater/${page}`, query: { id } })
   return {
     look: { text: '查看', look: 'plain', open: open('depositDetail') },
     agree: { text: '同意', ask: '是否通过退款申请', send: () => agree() },
     collect: { text: '已取桶', open: open('bucketDetail') },
-    byHand: { text: '手动处理', look: 'plain', ask: '确认手动打款给此用户吗', send: () => pay(1) },
-    pay: { text: '打款', ask: '确认打款给此用户吗', send: () => pay(0) },
+    byHand: { text: '手动处理', look: 'plain', ask: () => asked('确认手动打款给此用户吗'), send: () => pay(1) },
+    pay: { text: '打款', ask: () => asked('确认打款给此用户吗'), send: () => pay(0) },
   } satisfies Record<string, Action>
 }
