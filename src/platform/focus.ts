@@ -21,7 +21,9 @@ export function giveFocus(element?: HTMLElement) {
 /** Brings the empty field into view that asks for this, and gives it the focus: what is missing is its placeholder. */
 export function focusEmpty(asked: string) {
   const fields = document.querySelectorAll<HTMLInputElement>(':is(input, textarea):placeholder-shown')
-  const field = [...fields].find(one => one.placeholder === asked && one.getClientRects().length > 0 && !one.closest('[inert]'))
+  const field = [...fields].find(
+    one => one.placeholder === asked && one.getClientRects().length > 0 && !one.closest('[inert]'),
+  )
   field?.scrollIntoView({ block: 'center' })
   field?.focus({ preventScroll: true })
 }
