@@ -2,6 +2,7 @@ import { computed, getCurrentInstance, inject, onScopeDispose, shallowReactive, 
 import type { Component, InjectionKey } from 'vue'
 import { hideLoading, toast } from './feedback'
 import { closeTopOverlay } from './overlays'
+import { turns } from './turns'
 
 /**
  * The page stack. Every page above the first is one entry of the browser's history, whose state holds the stack's
@@ -94,12 +95,7 @@ function createPage(url: string, id = nextId++): Page | undefined {
   })
 }
 
-let queue: Promise<unknown> = Promise.resolve()
-function inTurn<T>(step: () => Promise<T>): Promise<T> {
-  const turn = queue.then(step)
-  queue = turn.catch(() => {})
-  return turn
-}
+const inTurn = turns()
 
 let arrived: (() => void) | undefined
 /** How many pages the browser's history has reached; an address typed by hand is one more. */

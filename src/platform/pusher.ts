@@ -3,20 +3,10 @@ import type { Camera } from './camera'
 import { unlessGivenUp } from './http'
 import { shell } from './shell'
 import type { Filming, LiveEvents, Side } from './shell'
+import { turns } from './turns'
 
 /** What the phone tells of a stream. */
 export const pusherCode = { badAddress: -1307, noCamera: 10001, noMicrophone: 10002 } as const
-
-/** Steps that take turns, whatever becomes of each. One that has not ended in time holds nobody up. */
-function turns(usual?: number) {
-  let last: Promise<unknown> = Promise.resolve()
-  return (step: () => Promise<void>, ms = usual) => {
-    const limit = () => new Promise<never>((_, reject) => setTimeout(reject, ms, new Error('timeout')))
-    const turn = last.then(() => (ms ? Promise.race([step(), limit()]) : step()))
-    last = turn.catch(() => {})
-    return turn
-  }
-}
 
 const warn = (error: unknown) => console.warn('live', error)
 

@@ -143,7 +143,10 @@ interface Manner {
 }
 let manner: Manner = {}
 
-/** The calls that `run` makes at once are made in this manner, whatever they are: a load that repeats itself, say. */
+/**
+ * The calls that `run` makes before its first `await` are made in this manner, whatever they are: a load that repeats
+ * itself, say. Later ones are made as usual: of `async () => { await list(); await count() }` only `list` is quiet.
+ */
 export function inManner<T>(how: Manner, run: () => T): T {
   const usual = manner
   manner = how

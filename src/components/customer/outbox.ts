@@ -37,7 +37,7 @@ export const hasUnsent = (session: string) =>
 
 export const targetOf = ({ session_id, to_user }: ChatRow): ChatTarget => ({ session: session_id, member: to_user })
 
-/** The member has it, or never will. */
+/** Takes a delivered or abandoned message out of the outbox. */
 export function settle(row: ChatRow) {
   delete row.state
   const box = outboxOf(row.session_id)

@@ -38,7 +38,7 @@ export function isOnScreen(session?: string) {
   return !!currentSessionId && sameId(session, currentSessionId) && !isAppHidden()
 }
 
-/** The members of a store write to its shop. */
+/** Inside a store there is no chat: its members write to the shop. */
 const hasDesk = () => !isOn(getGlobalStore().isMultistore)
 
 const badStatus: Record<string, string> = {

@@ -27,7 +27,7 @@ export const reviewSteps =
     useOnce(() => change({ id }), {
       name: () => name,
       about: `提现 ${id}`,
-      look: () => read({ id }, false),
+      look: () => read({ id }),
       made: (_, reply) => is(withdrawalOf(reply).status, to),
     })
 

@@ -53,7 +53,7 @@ export const changeOrder = (order: () => OrderRecord, refresh: () => unknown) =>
   changeRecord({
     record: order,
     about: ({ order_no }) => `订单 ${order_no}`,
-    look: ({ id }) => orderDetail({ id }, false),
+    look: ({ id }) => orderDetail({ id }),
     read: reply => reply.order,
     progress: ({ status, deposit_is_pay, balance_payment_is_pay }) =>
       [status, deposit_is_pay, balance_payment_is_pay].join(),
@@ -66,7 +66,7 @@ export const changeCase = (refund: () => OrderRefund, refresh: () => unknown) =>
   changeRecord({
     record: refund,
     about: ({ order_info }) => `订单 ${order_info.order_no}`,
-    look: ({ id }) => orderRefundDetail({ id }, false),
+    look: ({ id }) => orderRefundDetail({ id }),
     read: reply => reply.refund,
     progress: ({ status, step }) => [status, step].join(),
     fits: ({ status }, refusing) => (refusing ? is(status, refundStatus.refused) : Number(status) > 0),

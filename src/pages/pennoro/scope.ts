@@ -33,7 +33,7 @@ export function useInventoryScope() {
     return { search_key, search_id }
   })
 
-  /** what a document says of whose it is */
+  /** `store_id` or `shop_id`, as posted documents name their holder */
   const owner = computed(() => {
     const { search_key, search_id } = scope.value
     return search_key === holderKey.store ? { store_id: search_id } : { shop_id: search_id }

@@ -8,7 +8,7 @@ import { getGlobalStore } from '@/store'
 /** A device that was not listed before has been found. */
 export const bluetoothListChange = createChannel<NearbyDevice>()
 
-/** The reading is what lies on the linked scale: steady, and not weighed by one that is gone. */
+/** Whether the last reading still holds: false from a disconnection or an unsteady weight until the next steady one. */
 const current = shallowRef(false)
 
 /** 斤 as scales send it, in GBK. */

@@ -23,7 +23,7 @@ export const useReview = (id: Scalar) => (name: string, state: number) =>
   useOnce((step: ReviewStep) => merchApplyProcess({ id, ...step }), {
     name: () => name,
     about: `入驻申请 ${id}`,
-    look: () => merchApplyDetail({ id }, false),
+    look: () => merchApplyDetail({ id }),
     made: (_, { data }) => is(data.check_status, state),
   })
 

@@ -19,8 +19,8 @@ export interface Picking {
   edit(line: SortLine): void
   close(): void
   /**
-   * Sets what was picked of a line, or all of it. It is called for the line as it is drawn, which may have been read
-   * anew since.
+   * Sets what was picked of a line, or all of it. `line` is a function, since a reload replaces the record while the
+   * call runs.
    */
   send(line: () => SortLine, value?: Scalar): Promise<Reply<object>>
   /** all of these lines, or none */

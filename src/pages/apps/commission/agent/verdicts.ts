@@ -13,7 +13,7 @@ export function agentVerdicts(member_id: Scalar): Action[] {
     useOnce(change, {
       name: () => name,
       about: `会员 ${member_id}`,
-      look: () => memberDetail({ id: member_id }, false),
+      look: () => memberDetail({ id: member_id }),
       made: (_, { data }) => made(data.commission?.status),
     })
   const change = (name: string, status: 1 | -1) =>

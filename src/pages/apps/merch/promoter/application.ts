@@ -14,7 +14,7 @@ type Verdict = Parameters<typeof checkStatus>[0] & { status: '1' | -1 }
 export const useVerdict = () =>
   useOnce((verdict: Verdict) => checkStatus(verdict), {
     name: ({ member_id, status }) => `会员 ${member_id} 的${status === -1 ? '审核拒绝' : '审核通过'}`,
-    look: ({ member_id }) => promoterInfo({ id: member_id }, false),
+    look: ({ member_id }) => promoterInfo({ id: member_id }),
     made: (_, { data }, { status }) => is(data.status, status),
   })
 

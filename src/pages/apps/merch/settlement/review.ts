@@ -16,7 +16,7 @@ export const reviewStep = <E = void>(
   useOnce(change, {
     name: () => name,
     about: `结算 ${id}`,
-    look: () => merchSettlementReviewDetail({ id }, false),
+    look: () => merchSettlementReviewDetail({ id }),
     made: (_, { info }) => is(info.withdraw_status, ...to),
   })
 
