@@ -35,6 +35,7 @@ async function readShipped(id: string): Promise<Reply<{ left: boolean; counts: R
 
 /** Ships an order and goes back. Nothing is shipped twice, even when the answer is lost. */
 export function useShipment({ id, request, sent, ...options }: ShipmentOptions) {
+  const leave = useWayBack(id)
   const send = useOnce(orderSendSubmit, {
     name: () => '发货',
     about: `订单 ${id}`,
@@ -48,10 +49,11 @@ export function useShipment({ id, request, sent, ...options }: ShipmentOptions) 
       return JSON.stringify(before) === JSON.stringify(now) ? false : undefined
     },
     via: again => sendOrAsk(resendRules.skipWxappSync, again),
+    refresh: leave,
   })
   return useAction(() => send({ order: id, body: request(), wanted: sent() }), {
     ...options,
     success: '操作成功',
-    then: useWayBack(id),
+    then: leave,
   })
 }
