@@ -1,5 +1,6 @@
 import { ref, toRaw } from 'vue'
 import type { Ref } from 'vue'
+import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { deepClone } from '@/utils'
 import { mergeChanges } from '@/utils/changes'
@@ -34,12 +35,25 @@ export function useWholeRecord<R, T extends object>(
   const form = ref() as Ref<T | undefined>
   /** as this person found it, or has saved it */
   let known: T
+  /** what may have been saved: its answer was lost */
+  let doubtful: T | undefined
   let readings = 0
+
+  /** Where a form begins that is there before its record, or with one that the page has read. */
+  function begin(record: T): Ref<T> {
+    form.value = deepClone(record)
+    known = deepClone(record)
+    doubtful = undefined
+    return form as Ref<T>
+  }
 
   function take(now: T, met?: (clash: Clash) => void) {
     const mine = toRaw(form.value)
+    if (!mine) return begin(now)
     const found = deepClone(now)
-    form.value = mine ? mergeChanges(known, mine, now, met) : now
+    // what has been put back since then is a change too
+    const others = doubtful ? mergeChanges(doubtful, mine, now) : now
+    form.value = mergeChanges(known, mine, others, met)
     known = found
   }
 
@@ -71,10 +85,11 @@ export function useWholeRecord<R, T extends object>(
     const sent = deepClone(toRaw(form.value!))
     const saved = await send(sent)
     if (saved.error === 0) known = sent
+    if (saved.error === 0 || isLost(saved)) doubtful = isLost(saved) ? sent : undefined
     return saved
   }
 
-  return { form, load, adopt, save }
+  return { form, begin, load, adopt, save }
 }
 
 export type WholeRecord<T extends object> = Pick<ReturnType<typeof useWholeRecord<object, T>>, 'form' | 'save'>

@@ -16,7 +16,7 @@ test.each<[string, unknown, unknown, unknown, unknown]>([
   [
     'a number that was only written otherwise',
     { price: 5, on: 0 },
-    { price: '5', on: '' },
+    { price: '5.00', on: '' },
     { price: 7, on: 1 },
     { price: 7, on: 1 },
   ],

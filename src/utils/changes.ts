@@ -8,7 +8,10 @@ export interface Clash extends Record<'read' | 'mine' | 'now', Row> {
 }
 
 const isRow = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value)
-const textOf = (value: unknown) => (isOn(value) ? String(value) : '')
+function textOf(value: unknown) {
+  const text = isOn(value) ? String(value) : ''
+  return /^-?\d+\.\d+$/.test(text) ? String(Number(text) || '') : text
+}
 
 /** What a row of a list is found by; one that is still to be saved may have nothing. */
 const idOf = (row: unknown) =>
