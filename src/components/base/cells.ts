@@ -50,6 +50,8 @@ export interface PickCell<T> extends Common {
   idKey?: string
   /** "name", or "title" in a tree */
   nameKey?: string
+  /** the field of a small mark beside the name */
+  tagKey?: string
   multiple?: boolean
   /** any number of nodes of a tree, such as the goods categories */
   tree?: boolean

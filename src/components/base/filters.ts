@@ -1,6 +1,5 @@
-import { sameId } from '@/utils/flags'
+import type { InputCell, LinkCell, PickCell } from './cells'
 import type { Id } from './choices'
-import { namedNodes, readTree } from './tree'
 
 /** What a list is narrowed down to: field to value, as its query sends them. */
 export type FilterValues = Record<string, Id | Id[]>
@@ -10,35 +9,6 @@ export interface FilterChoice {
   name: string
   /** a small mark beside the name */
   tag?: string
-  /** the name in the drawer's cell, where it differs */
-  shown?: string
-}
-
-export interface ChoiceCell {
-  title: string
-  field: string
-  choices: FilterChoice[]
-  /** puts a row "全部" with the empty id first */
-  all?: boolean
-  search?: boolean
-  /** any number of choices; the value is their list */
-  multiple?: boolean
-  /** the sheet's title, where it is not the usual one */
-  ask?: string
-}
-
-/** Any number of a tree's nodes, such as the goods categories; the value is the list of their ids. */
-export interface TreeCell {
-  title: string
-  field: string
-  tree: object[]
-  ask?: string
-}
-
-export interface TextCell {
-  title: string
-  field: string
-  placeholder: string
 }
 
 /** A span of time or of numbers. */
@@ -54,25 +24,5 @@ export interface RangeCell {
   quick?: boolean
 }
 
-/** A choice that its page makes in a sheet of its own. */
-export interface OwnCell {
-  title: string
-  shown: string
-  open: () => unknown
-}
-
-export type FilterCell = ChoiceCell | TreeCell | TextCell | RangeCell | OwnCell
-
-/** The choices under a value; the lists of the server and the values of the app may write an id differently. */
-export const chosen = (choices: FilterChoice[], value: FilterValues[string] | undefined) =>
-  choices.filter(({ id }) => [value].flat().some(one => sameId(id, one)))
-
-export const chosenName = (choices: FilterChoice[], value: FilterValues[string] | undefined, missing = '全部') =>
-  chosen(choices, value)
-    .map(choice => choice.shown ?? choice.name)
-    .join('/') || missing
-
-export const treeName = ({ tree, field }: TreeCell, values: FilterValues) =>
-  namedNodes(readTree(tree, 'id', 'title'), values[field])
-    .map(node => node.name)
-    .join('/') || '全部'
+/** The rows of a form, and spans. No choice stands for all. */
+export type FilterCell = PickCell<FilterValues> | InputCell<FilterValues> | LinkCell | RangeCell

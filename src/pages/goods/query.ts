@@ -74,7 +74,7 @@ export function filterCells(reply: GoodsListReply | undefined, { inStore, mercha
       all: true,
       search: true,
     },
-    { title: '商品分类', field: 'category_ids', tree, ask: '选择分类' },
+    { title: '商品分类', field: 'category_ids', choices: tree, tree: true, ask: '选择分类' },
     { title: '商品分组', field: 'group_ids', choices: groups, all: true, search: true, ask: '商品分组' },
     !inStore && {
       title: '商品支持',

@@ -93,9 +93,9 @@ const channels = choices({
   6: '收银台',
   7: '百度小程序',
   9: '抖音小程序',
-}).map(choice =>
-  ['2', '3', '4'].includes(choice.id as string) ? { ...choice, shown: choice.name.toLowerCase() } : choice,
-)
+})
+/** These are written in small letters once they are chosen. */
+const smallChannels: Record<string, string> = { 2: 'h5/wap', 3: 'app', 4: 'pc' }
 
 const sent = (list: OrderListReply['pay_type_list'] = []): FilterChoice[] =>
   list.map(({ key, ...choice }) => ({ ...choice, id: key }))
@@ -112,9 +112,14 @@ interface CellOptions {
   isRefund?: boolean
   /** orders of one application only */
   source?: string
+  /** the chosen channel */
+  channel?: FilterValues[string]
 }
 
-export function filterCells(reply: OrderListReply | undefined, { isRefund, source = '' }: CellOptions): FilterCell[] {
+export function filterCells(
+  reply: OrderListReply | undefined,
+  { isRefund, source = '', channel }: CellOptions,
+): FilterCell[] {
   const narrow = source === 'hotel' || source === 'knowledge'
   const merchants = (reply?.merch_list ?? []).map(({ shop_id, name }, index) => ({
     id: shop_id,
@@ -131,7 +136,7 @@ export function filterCells(reply: OrderListReply | undefined, { isRefund, sourc
       quick: true,
     },
     !narrow && { title: '商品类型', field: 'goods_type', choices: sent(reply?.goods_type_list) },
-    { title: '商品标题', field: 'goods_title', placeholder: '请输入商品标题' },
+    { title: '商品标题', field: 'goods_title', input: 'text', placeholder: '请输入商品标题' },
     !narrow && {
       title: '配送类型',
       field: 'dispatch_type',
@@ -144,7 +149,7 @@ export function filterCells(reply: OrderListReply | undefined, { isRefund, sourc
         choices: choices({ 0: '未售后', 1: '售后中', 2: '售后完成' }),
       },
     { title: '支付方式', field: 'pay_type', choices: sent(reply?.pay_type_list) },
-    { title: '订单来源', field: 'create_from', choices: channels },
+    { title: '订单来源', field: 'create_from', choices: channels, shown: smallChannels[String(channel)] },
     {
       title: '订单属性',
       field: 'property',
@@ -154,7 +159,7 @@ export function filterCells(reply: OrderListReply | undefined, { isRefund, sourc
         { id: '2', name: '带货订单' },
       ],
     },
-    { title: '订单商户', field: 'shop_id', choices: [{ id: '', name: '全部' }, ...merchants] },
+    { title: '订单商户', field: 'shop_id', choices: [{ id: '', name: '全部' }, ...merchants], tagKey: 'tag' },
   ]
   return cells.filter(cell => !!cell)
 }
