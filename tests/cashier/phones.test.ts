@@ -182,3 +182,22 @@ test('points and cards are for the member on the page, at the price on the page'
   await app.sees('已开通会员卡')
   expect(second!.balance).toBe((498 - price).toFixed(2))
 })
+
+test('what became of a gift is told of its own member, whoever is served by then', async ({ app, page, shop }) => {
+  const till = await atTill(shop)
+  const [first, second] = till.shop.members
+  Object.assign(first!, { credit: 0 })
+  await till.bind(first!.id)
+  await app.open('/pages/cashier/recharge?type=2')
+  await app.sees(first!.nickname)
+  await app.type(page.getByPlaceholder('请输入充值金额'), 500)
+  shop.next('POST /shop/apps/checkstand/assistant/service/credit/recharge', 'lose')
+  await page.route(/get-member$/, route => route.abort())
+  await app.tap('确认充值')
+  await app.answer('稍后')
+  await till.bind(second!.id)
+  await page.unroute(/get-member$/)
+  await expect(app.notice).toHaveText(`上次的会员 ${first!.id} 的“积分 +500”已经成功`, app.search)
+  await app.sees(second!.nickname)
+  expect(first!.credit).toBe(500)
+})

@@ -3,6 +3,7 @@ import { getProductsnList } from '@/api/cashier'
 import type { ProductSnMatch } from '@/api/cashier'
 import { isLost } from '@/api/endpoint'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { notice } from '@/platform/feedback'
 import { showToast } from '@/utils/feedback'
 import { isOne } from '@/utils/flags'
 import { scanText } from '@/utils/methods/scan'
@@ -52,7 +53,8 @@ export function useScans({ add, read, choose }: Host) {
   async function put(match: ProductSnMatch, code: string) {
     const leave = arrive(match, '正在添加')
     const added = await add(lineOfMatch(match, code), async () => {
-      showToast('添加成功')
+      // what became of the goods before may just be told
+      if (notice.value?.kind !== 'toast') showToast('添加成功')
       await read()
       leave()
     })
