@@ -1,3 +1,4 @@
+import { failureText } from '@/utils/feedback'
 import { computed, reactive } from 'vue'
 import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
@@ -43,6 +44,8 @@ export interface PagedList<Row, T = object> {
   loading: boolean
   finished: boolean
   failed: boolean
+  /** what the server has refused the rows with */
+  reason: string
   /** starts anew: the rows of an earlier choice go at once */
   reload(): Promise<void>
   /** the next page; ignored while one is on its way */
@@ -100,6 +103,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
     if (mine !== choice) return
     list.loading = false
     list.failed = answer.error !== 0
+    list.reason = answer.error ? failureText(answer) : ''
     if (answer.error === 0) list.blocks.push({ page, rows: take(page, answer), stale: false })
   }
 
@@ -120,6 +124,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
     loading: false,
     finished: false,
     failed: false,
+    reason: '',
     reload,
     retry: next,
     async more() {

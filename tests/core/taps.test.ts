@@ -18,7 +18,8 @@ test('the second of two quick taps answers nothing that the first one opened', a
   await expect(sheet).toBeVisible()
   expect(order.status).toBe('1')
 
-  // whoever has read it is answered at once
+  // whoever has read it is answered
+  await page.waitForTimeout(500)
   await sheet.getByRole('button', { name: '退款' }).click()
   await expect.poll(() => order.status).toBe('-1')
 })

@@ -125,20 +125,26 @@ export function allotFigures({ path }: AllotKind, { allot, allot_step }: AllotDe
   ]
 }
 
-export const partyRows = ({ path }: AllotKind, { allot }: Pick<AllotDetail, 'allot'>): RowList =>
+export const partyRows = ({ path }: AllotKind, { allot }: Pick<AllotDetail, 'allot'>): RowList[] =>
   path === 'transfer'
     ? [
-        row('调出门店：', allot.store_out_name),
-        row('调出联系人：', allot.out_name),
-        row('调出联系方式：', allot.out_mobile),
-        row('调入门店：', allot.store_enter_name),
-        row('调入联系人：', allot.enter_name),
-        row('调入联系方式：', allot.enter_mobile),
+        [
+          row('调出门店：', allot.store_out_name),
+          row('调出联系人：', allot.out_name),
+          row('调出联系方式：', allot.out_mobile),
+        ],
+        [
+          row('调入门店：', allot.store_enter_name),
+          row('调入联系人：', allot.enter_name),
+          row('调入联系方式：', allot.enter_mobile),
+        ],
       ]
     : [
-        row('进货门店：', allot.store_enter_name),
-        row('进货联系人：', allot.enter_name),
-        row('进货联系方式：', allot.enter_mobile),
-        !!allot.out_name && row('总部发货联系人：', allot.out_name),
-        !!allot.out_mobile && row('发货联系方式：', allot.out_mobile),
+        [
+          row('进货门店：', allot.store_enter_name),
+          row('进货联系人：', allot.enter_name),
+          row('进货联系方式：', allot.enter_mobile),
+          !!allot.out_name && row('总部发货联系人：', allot.out_name),
+          !!allot.out_mobile && row('发货联系方式：', allot.out_mobile),
+        ],
       ]

@@ -34,7 +34,7 @@ export function agentVerdicts(member_id: Scalar): Action[] {
         now => (now ?? 0) === 0,
       ),
     },
-    { text: '拒绝', look: 'plain', ask: '您确定要取消审核吗?', send: change('拒绝', refused) },
+    { text: '拒绝', look: 'danger', ask: '您确定要取消审核吗?', send: change('拒绝', refused) },
     { text: '审核通过', ask: '您确定要通过审核吗?', send: change('审核通过', approved) },
   ]
 }
