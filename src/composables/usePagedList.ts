@@ -31,6 +31,8 @@ export interface PagedListOptions<Row, T> {
   searchKey?: string
   /** the part of the reply that holds the rows, where it is not the reply itself */
   part?: (reply: Success<T>) => RowsPart<Row>
+  /** one reply has all rows */
+  whole?: boolean
 }
 
 export interface PagedList<Row, T = object> {
@@ -70,6 +72,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
     params,
     searchKey = 'keywords',
     part = reply => reply as RowsPart<Row>,
+    whole = false,
   }: PagedListOptions<Row, T> = {},
 ): PagedList<Row, T> {
   /** rows that couldn't be renewed: what they show is old, and is asked for until there is an answer */
@@ -88,7 +91,8 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
     list.reply = answer
     list.count = Number(count ?? total ?? held)
     if (page >= list.blocks.length) {
-      if (pageCount !== undefined) list.finished = page >= Number(pageCount)
+      if (whole) list.finished = true
+      else if (pageCount !== undefined) list.finished = page >= Number(pageCount)
       else list.finished = !rows.length || (count !== undefined ? Number(count) <= held : rows.length < pageSize)
     }
     return rows

@@ -21,5 +21,8 @@ export const choicesOf = (names: Record<Id, string> | string[]): { id: Id; name:
     ? names.map((name, id) => ({ id, name }))
     : Object.entries(names).map(([id, name]) => ({ id, name }))
 
+/** The same for tabs. */
+export const tabsOf = (names: Record<Id, string>) => Object.entries(names).map(([value, title]) => ({ value, title }))
+
 /** The text of the first rule that holds against an input. */
 export const firstBroken = (rules: [broken: unknown, text: string][]) => rules.find(([broken]) => broken)?.[1]

@@ -1,6 +1,7 @@
 import { allotStatus } from '@/api/pennoro'
 import type { AllotDocument } from '@/api/pennoro'
 import type { RowList } from '@/components/base/InfoRows.vue'
+import { tabsOf } from '@/utils/codes'
 import { row } from './rows'
 
 const { asked, approved, sent, received, refused } = allotStatus
@@ -38,8 +39,6 @@ export interface AllotKind {
   quantity: { title: string; ask: string }
   rows: (paper: AllotDocument, status: number) => RowList
 }
-
-const tabsOf = (names: Record<number, string>) => Object.entries(names).map(([value, title]) => ({ value, title }))
 
 export const transfers: AllotKind = {
   path: 'transfer',
