@@ -146,6 +146,16 @@ test('a payout is the sum on the screen, and what a colleague has done is not do
   expect(running.status).toBe(2)
 
   const other = place.settlements.find(({ payee, status }) => payee.withdraw_type === 4 && status === 1)!
+  const member = place.members.find(({ id }) => id === other.merchant.credit_member_id)!
+  const balance = Number(member.balance)
+  await app.open(`/pages/apps/merch/settlement/detail?id=${other.id}`)
+  await app.tap('确认打款')
+  const paid = Number((await sheet.locator('strong').innerText()).slice(1))
+  await confirm()
+  await app.sees('已打款')
+  expect(Number(member.balance)).toBeCloseTo(balance + paid, 2)
+
+  Object.assign(other, { status: 1 })
   other.merchant.credit_member_id = 0
   await app.open(`/pages/apps/merch/settlement/detail?id=${other.id}`)
   await app.tap('确认打款')
