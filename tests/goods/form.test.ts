@@ -88,6 +88,7 @@ test('a goods with two specs is created, sold under its options’ prices, copie
   await app.tap('仓库中')
   await act('删除')
   await app.tap('回收站')
+  shop.next('POST /shop/manage/goods/change-real-delete', 'lose')
   await act('删除')
   expect(goods()).toHaveLength(before)
 })
