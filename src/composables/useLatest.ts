@@ -5,14 +5,14 @@ import type { Reply, Success } from '@/api/endpoint'
  * What an endpoint answered to the latest call: a reply to an earlier one comes too late, and a failed call keeps the
  * answer before. `load` tells whether its own answer is the one that counts, `failed` that there is none so far.
  */
-export function useLatest<A extends unknown[], T>(ask: (...args: A) => Promise<Reply<T>>) {
+export function useLatest<A extends unknown[], T>(read: (...args: A) => Promise<Reply<T>>) {
   const reply = shallowRef<Success<T>>()
   const failed = shallowRef(false)
   let latest = 0
 
   async function load(...args: A): Promise<boolean> {
     const mine = ++latest
-    const answer = await ask(...args)
+    const answer = await read(...args)
     if (mine !== latest) return false
     failed.value = answer.error !== 0 && !reply.value
     if (answer.error !== 0) return false

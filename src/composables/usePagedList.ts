@@ -81,7 +81,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
   let choice = 0
   let wanted = {}
 
-  const ask = (page: number) => load({ ...wanted, page, ...(pageSize && { pagesize: pageSize }) })
+  const loadPage = (page: number) => load({ ...wanted, page, ...(pageSize && { pagesize: pageSize }) })
 
   function take(page: number, answer: Success<T>): Row[] {
     const { list: rows = [], count, total, pageCount } = part(answer) ?? {}
@@ -89,7 +89,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
     // the server may send other numbers of rows than it was asked for
     const held = before.reduce((sum, block) => sum + block.rows.length, rows.length)
     list.reply = answer
-    list.count = Number(count ?? total ?? held)
+    list.count = Number(whole ? held : (count ?? total ?? held))
     if (page >= list.blocks.length) {
       if (whole) list.finished = true
       else if (pageCount !== undefined) list.finished = page >= Number(pageCount)
@@ -103,7 +103,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
     const page = list.blocks.length + 1
     list.loading = true
     list.failed = false
-    const answer = await ask(page)
+    const answer = await loadPage(page)
     if (mine !== choice) return
     list.loading = false
     list.failed = answer.error !== 0
@@ -146,7 +146,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
       if (!block.stale) return
       block.stale = false
       const mine = choice
-      const answer = await inManner({ quiet: lost.has(block) }, () => ask(block.page))
+      const answer = await inManner({ quiet: lost.has(block) }, () => loadPage(block.page))
       if (mine !== choice) return
       if (answer.error === 0) block.rows = take(block.page, answer)
       if (!isLost(answer)) return void lost.delete(block)

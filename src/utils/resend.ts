@@ -10,13 +10,13 @@ interface ResendRule {
   /** a question of the app's own in place of the server's text */
   content?: string
   /** how long the text of a refusal stays readable */
-  told?: number
+  duration?: number
 }
 
 /** Codes with which the server asks a question instead of refusing. */
 export const resendRules = {
   /** the code belongs to another shop or store */
-  verifyOther: { code: -9999, flag: { other: 1 }, confirmText: '继续核销', told: 2500 },
+  verifyOther: { code: -9999, flag: { other: 1 }, confirmText: '继续核销', duration: 2500 },
   /** the shipment can't be told to the WeChat mini program */
   skipWxappSync: { code: 820000, flag: { not_synchronize_wxapp: 1 }, confirmText: '继续发货' },
   refundGoodsGone: { code: 910000, flag: { still: 1 }, content: '商品或商品规格已不存在，确定继续吗？' },
@@ -34,7 +34,7 @@ export async function sendOrAsk<T>(
   const reply = await send(extra)
   if (reply.error === 0) return reply
   if (reply.error !== rule.code) {
-    toast({ title: failureText(reply), duration: rule.told ?? 3000 })
+    toast({ title: failureText(reply), duration: rule.duration ?? 3000 })
     return reply
   }
   const { content = reply.message, confirmText } = rule

@@ -58,8 +58,8 @@ export interface PickCell<T> extends Common {
   /** a first row "全部" with the empty id */
   all?: boolean
   search?: boolean
-  /** the sheet's title */
-  ask?: string
+  /** the title of the row, unless named */
+  sheetTitle?: string
   /** stands for no choice, in place of "请选择" */
   none?: string
   /** stands for the names of the choice */

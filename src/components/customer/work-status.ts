@@ -36,8 +36,8 @@ export async function chooseStatus(choice: Choice, syncOffline = false): Promise
   const before = store.customerManualClick
   store.customerManualClick = choice
   if (!store.serverConnected) return true
-  const told = await sendWorkStatus(statusOf[choice], syncOffline)
-  if (!told && store.serverConnected) store.customerManualClick = before
+  const isSent = await sendWorkStatus(statusOf[choice], syncOffline)
+  if (!isSent && store.serverConnected) store.customerManualClick = before
   else if (choice === 'leave') customerSocket.close(CUSTOMER)
-  return told
+  return isSent
 }

@@ -32,7 +32,7 @@ const stockCells: CellList<Batch> = [
     title: '修改库存：',
     field: 'update_type',
     choices: choicesOf({ to: '修改库存数量', add: '添加库存', minus: '减少库存' }),
-    ask: '修改库存',
+    sheetTitle: '修改库存',
   },
   { title: '目标数值：', star: true, field: 'stock', input: 'whole', placeholder: '请填写目标数值' },
 ]
@@ -42,15 +42,20 @@ const priceCells = (formula: boolean, can: (permission: string) => boolean): Cel
     title: '修改价格：',
     field: 'price_exp',
     choices: choicesOf({ equal: '修改金额', formula: '公式计算' }),
-    ask: '修改价格',
+    sheetTitle: '修改价格',
   },
-  { title: '要修改的价格', field: 'price_type', choices: pricesFor(can('goods_costmanage')), ask: '价格类型' },
-  formula && { title: '计算起点', field: 'price_from', choices: pricesFor(can('goods_costview')), ask: '价格类型' },
+  { title: '要修改的价格', field: 'price_type', choices: pricesFor(can('goods_costmanage')), sheetTitle: '价格类型' },
+  formula && {
+    title: '计算起点',
+    field: 'price_from',
+    choices: pricesFor(can('goods_costview')),
+    sheetTitle: '价格类型',
+  },
   formula && {
     title: '运算',
     field: 'price_op',
     choices: choicesOf({ add: '+', minus: '-', times: 'x', divide: '÷' }),
-    ask: '类型',
+    sheetTitle: '类型',
   },
   {
     title: '金额',
@@ -60,7 +65,12 @@ const priceCells = (formula: boolean, can: (permission: string) => boolean): Cel
     placeholder: '请填写',
     unit: formula ? '' : '元',
   },
-  formula && { title: '单位', field: 'price_unit', choices: choicesOf({ yuan: '元', percent: '%' }), ask: '类型' },
+  formula && {
+    title: '单位',
+    field: 'price_unit',
+    choices: choicesOf({ yuan: '元', percent: '%' }),
+    sheetTitle: '类型',
+  },
   formula && {
     title: '精度处理：',
     field: 'price_tail',
@@ -72,7 +82,7 @@ const priceCells = (formula: boolean, can: (permission: string) => boolean): Cel
       4: '四舍五入到角',
       5: '四舍五入到元',
     }),
-    ask: '精度处理',
+    sheetTitle: '精度处理',
   },
 ]
 

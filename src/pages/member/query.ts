@@ -42,7 +42,7 @@ export interface FilterLists {
 
 export const filterCells = ({ levels, tags, channels }: FilterLists): FilterCell[] => [
   { title: '会员等级', field: 'level_id', choices: levels, all: true, search: true },
-  { title: '来源渠道', field: 'come_from', choices: channels, all: true, ask: '渠道' },
+  { title: '来源渠道', field: 'come_from', choices: channels, all: true, sheetTitle: '渠道' },
   { title: '会员标签', field: 'tag_id', choices: tags, all: true },
   ...ranges.map(([title, stem, of]): FilterCell => ({ title, from: `${stem}[0]`, until: `${stem}[1]`, of })),
 ]

@@ -36,7 +36,7 @@ export interface AllotKind {
   plan: string[]
   reached: Record<number, number>
   /** the quantity that the sender types */
-  quantity: { title: string; ask: string }
+  quantity: { title: string; missing: string }
   rows: (paper: AllotDocument, status: number) => RowList
 }
 
@@ -97,7 +97,7 @@ export const transfers: AllotKind = {
   ],
   plan: ['审核通过', '门店调拨', '调拨完成'],
   reached: { [asked]: 1, [approved]: 2, [sent]: 3, [received]: 4 },
-  quantity: { title: '实际调出数量', ask: '请填写实际调出数量' },
+  quantity: { title: '实际调出数量', missing: '请填写实际调出数量' },
   rows: (paper, status) => [
     row('调入门店：', paper.enter_name),
     row('调出门店：', paper.out_name),
@@ -152,7 +152,7 @@ export const purchases: AllotKind = {
   ],
   plan: ['总部发货', '进货完成'],
   reached: { [asked]: 1, [sent]: 2, [received]: 3 },
-  quantity: { title: '实际发货数量', ask: '请填写实际发货数量' },
+  quantity: { title: '实际发货数量', missing: '请填写实际发货数量' },
   rows: (paper, status) => [
     row('进货门店：', paper.enter_name),
     row('申请商品数：', paper.goods_num),

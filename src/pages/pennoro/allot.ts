@@ -77,7 +77,7 @@ export const sentCells = ({ path, quantity }: AllotKind, goods: AllotGoods): Cel
     field: 'stock',
     input: 'decimal',
     edge: true,
-    placeholder: quantity.ask,
+    placeholder: quantity.missing,
     side: path === 'transfer' && isWeighed(goods) ? 'unit' : undefined,
   },
 ]

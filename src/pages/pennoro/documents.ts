@@ -45,7 +45,7 @@ export interface DocumentKind {
   /** what is done, and what the document is called */
   word: string
   paper: string
-  quantity: { title: string; ask: string }
+  quantity: { title: string; missing: string }
   /** of a piece, where one is paid */
   price?: 'price' | 'buy_price'
   /** weights are typed in a unit of one's choice */
@@ -78,7 +78,7 @@ const kind = (
   word,
   paper: `${word}单`,
   change,
-  quantity: { title: `${word}数量`, ask: `请填写${word}数量` },
+  quantity: { title: `${word}数量`, missing: `请填写${word}数量` },
   units: true,
   owned: true,
   button: `确认${word}`,
@@ -129,7 +129,7 @@ export const stocktaking = kind('stocktaking', '盘点', setCheckAdd, {
 })
 
 export const transfer = kind('transfer', '调拨', allotCreate, {
-  quantity: { title: '预计调拨数量', ask: '请填写调拨数量' },
+  quantity: { title: '预计调拨数量', missing: '请填写调拨数量' },
   owned: false,
   button: '发起调拨',
   fields: ['goods_id', 'stock', 'option_id', 'cost_price', 'diy_unit'],
@@ -139,7 +139,7 @@ export const transfer = kind('transfer', '调拨', allotCreate, {
 /** A store buys from the main shop, or is sent goods by it. */
 export const purchase = kind('transfer', '发货', allotCreate, {
   paper: '进货单',
-  quantity: { title: '预计发货数量', ask: '请填写发货数量' },
+  quantity: { title: '预计发货数量', missing: '请填写发货数量' },
   price: 'buy_price',
   units: false,
   owned: false,

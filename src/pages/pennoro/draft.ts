@@ -117,12 +117,12 @@ export function draftFault(lines: DraftLine[], kind: DocumentKind): DraftFault |
   if (!lines.length) return { text: '请添加商品' }
   const { quantity, price } = kind
   const fields = [
-    { field: 'stock', title: quantity.title, ask: quantity.ask },
-    ...(price ? [{ field: price, title: priceTitle, ask: `请填写${priceTitle}` }] : []),
+    { field: 'stock', title: quantity.title, missing: quantity.missing },
+    ...(price ? [{ field: price, title: priceTitle, missing: `请填写${priceTitle}` }] : []),
   ] as const
-  for (const { field, title, ask } of fields) {
+  for (const { field, title, missing } of fields) {
     const open = lines.find(line => isBlank(line[field]))
-    if (open) return { text: ask, line: open }
+    if (open) return { text: missing, line: open }
     const wrong = lines.find(line => !isAmount(String(line[field]).trim()))
     if (wrong) return { text: `"${title}"请填写数字`, line: wrong }
   }

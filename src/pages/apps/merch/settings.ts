@@ -91,7 +91,7 @@ function payout(form: SettingsForm): (CellList<MerchSettings>[number] | AnyCell)
       field: 'paidBy',
       choices: choicesOf(methods),
       multiple: true,
-      ask: '提现方式',
+      sheetTitle: '提现方式',
       none: '无',
     }),
     ...(paidBy.includes('withdraw_bank')
@@ -112,7 +112,7 @@ const choice = <T extends object>(of: T, title: string, field: keyof T & string,
     title: `${title}：`,
     field,
     choices: choicesOf(names),
-    ask: title,
+    sheetTitle: title,
     shown: names[Number(of[field] ?? 0)] ?? names.at(-1),
   })
 
@@ -131,7 +131,7 @@ export function settingsSections(form: SettingsForm, context: SettingsContext) {
             field: 'hidden',
             choices: choicesOf(parts),
             multiple: true,
-            ask: '隐藏信息',
+            sheetTitle: '隐藏信息',
             shown: hidden.map(part => parts[part]).join('/') || '无',
           }),
       ],

@@ -28,7 +28,7 @@ export interface Picking {
   /** reads the page anew, whether the pick is `done` or was refused */
   after(done: boolean): unknown
   /** A reading that a pick has overtaken shows what was before it: it is repeated. */
-  read<T>(ask: () => Promise<T>): Promise<T>
+  read<T>(load: () => Promise<T>): Promise<T>
 }
 
 const chosenUnit = () => storage.get<string>('unitType') || ownUnit
@@ -74,10 +74,10 @@ export function usePicking(type: SortMode, after: (done: boolean) => unknown): P
       return reply
     },
     after,
-    async read<T>(ask: () => Promise<T>) {
+    async read<T>(load: () => Promise<T>) {
       for (;;) {
         const before = picks
-        const reply = await ask()
+        const reply = await load()
         if (before === picks) return reply
       }
     },

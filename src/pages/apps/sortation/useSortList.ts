@@ -33,7 +33,7 @@ export const choiceCell = (title: string, field: string, choices: FilterChoice[]
   field,
   choices,
   all: true,
-  ask: title,
+  sheetTitle: title,
 })
 export const wayCell = choiceCell('配送方式', 'dispatch_type', [
   { id: '1', name: '快递' },

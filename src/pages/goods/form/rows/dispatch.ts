@@ -30,7 +30,7 @@ function express({ page }: RowContext): Cells {
       title: '快递运费',
       field: 'dispatch_type',
       choices: texts('运费模板', '统一运费'),
-      ask: '运费类型',
+      sheetTitle: '运费类型',
       locked: locked || !!merch,
     },
     oneAmount
@@ -86,7 +86,7 @@ function travels(context: RowContext): Cells {
       title: '可用自提点',
       field: 'selffetch_store_type',
       choices: texts('全部自提点', '部分自提点', '部分不可用自提点'),
-      ask: '自提点类型',
+      sheetTitle: '自提点类型',
       locked,
     },
     pickup &&
@@ -140,7 +140,7 @@ function delivered({ page, open }: RowContext): Cells {
       title: '发货后',
       field: 'auto_delivery_confirm',
       choices: texts('自动完成订单', '需买家确认收货'),
-      ask: '请选择',
+      sheetTitle: '请选择',
     },
     by(1) && {
       title: '自动发货内容',
@@ -151,7 +151,7 @@ function delivered({ page, open }: RowContext): Cells {
       title: '可用门店',
       field: 'arrival_store_type',
       choices: numbers('全部门店', '部分门店', '部分不可用门店'),
-      ask: '门店类型',
+      sheetTitle: '门店类型',
       locked,
     },
     stores && {

@@ -77,7 +77,7 @@ export function limits({ page }: RowContext): Section {
         title: '每人限购数量',
         field: 'is_buy_num_limit',
         choices: numbers('不限购', '永久限购', '周期限购', '自定义限购'),
-        ask: '每人限购',
+        sheetTitle: '每人限购',
       },
       ...(perBuyer[Number(goods.is_buy_num_limit)] ?? []),
       {
@@ -86,9 +86,9 @@ export function limits({ page }: RowContext): Section {
         choices: page.member_level,
         multiple: true,
         search: true,
-        ask: '允许浏览的会员等级',
+        sheetTitle: '允许浏览的会员等级',
       },
-      cellOf(page, { title: '购买权限', field: 'kinds', choices: kinds, multiple: true, ask: '购买限制' }),
+      cellOf(page, { title: '购买权限', field: 'kinds', choices: kinds, multiple: true, sheetTitle: '购买限制' }),
       ...kinds
         .filter(kind => page.kinds.includes(kind.id))
         .map(({ id, name }) => ({

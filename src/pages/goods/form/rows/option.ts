@@ -81,7 +81,7 @@ export function optionCells(option: GoodsOption, context: OptionContext) {
       title: '商品单位',
       field: 'diy_unit_id',
       choices: context.diy_unit_list,
-      ask: '商品单位模板',
+      sheetTitle: '商品单位模板',
       none: '请选择商品单位模板',
     },
     !card && {

@@ -81,17 +81,17 @@ export function basics({ page }: RowContext): Section {
   const { goods } = page.form
   const categories: Cells = merchOperator
     ? [
-        { title: '商品分类', field: 'category_ids', choices: page.cate_list, tree: true, ask: '选择分类' },
+        { title: '商品分类', field: 'category_ids', choices: page.cate_list, tree: true, sheetTitle: '选择分类' },
         {
           title: '主商城商品分类',
           field: 'parent_category_ids',
           choices: page.parent_cate_list,
           tree: true,
-          ask: '选择分类',
+          sheetTitle: '选择分类',
         },
       ]
     : [
-        { title: `${own}商品分类`, field: 'category_ids', choices: page.cate_list, tree: true, ask: '选择分类' },
+        { title: `${own}商品分类`, field: 'category_ids', choices: page.cate_list, tree: true, sheetTitle: '选择分类' },
         !!merch && {
           title: '子商户商品分类',
           field: 'merch_category_ids',
@@ -129,7 +129,7 @@ export function basics({ page }: RowContext): Section {
         multiple: true,
         all: true,
         search: true,
-        ask: '商品分组',
+        sheetTitle: '商品分组',
       },
       !!merch && { title: '子商户商品分组', shown: named(page.merch_group_list, goods.merch_group_ids) },
       {
@@ -138,7 +138,7 @@ export function basics({ page }: RowContext): Section {
         choices: page.label_list,
         multiple: true,
         search: true,
-        ask: '商品支持',
+        sheetTitle: '商品支持',
       },
       !!merch && { title: '子商户商品支持', shown: named(page.merch_label_list, goods.merch_label_ids) },
       { title: '单列商品图片', slot: 'single', wide: true, notes: hint('单列商品图片') },
@@ -224,7 +224,7 @@ function ownPrice({ page, can, hasApp }: RowContext): Cells {
       title: '商品单位',
       field: 'diy_unit_id',
       choices: page.diy_unit_list,
-      ask: '商品单位模板',
+      sheetTitle: '商品单位模板',
       none: '请选择商品单位模板',
     },
     card

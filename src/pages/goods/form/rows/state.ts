@@ -28,7 +28,7 @@ export function state({ page }: RowContext): Section {
     title: '商品状态',
     cells: [
       own && { title: '售卖方式', field: 'selling_type', choices: texts('正常售卖', '仅收银台售卖') },
-      { title: '商品状态', field: 'status', choices: statuses, ask: '请选择' },
+      { title: '商品状态', field: 'status', choices: statuses, sheetTitle: '请选择' },
       is(goods.status, 4) && { title: '出售时间', star: true, field: 'sale_time', time: 'second' },
       is(goods.status, 3) && { title: '上架时间', star: true, field: 'putaway_time', time: 'second' },
       onOff('定时下架', 'auto_warehouse'),
@@ -115,7 +115,7 @@ export function others({ page: { form, form_list, carrier, supply } }: RowContex
         title: '显示使用说明',
         field: 'is_virtual_card_intro_hidden',
         choices: texts('显示', '隐藏'),
-        ask: '显示说明',
+        sheetTitle: '显示说明',
       },
     ],
   }

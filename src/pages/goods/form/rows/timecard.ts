@@ -68,7 +68,7 @@ function places({ page, open }: RowContext, inStore: boolean): Cells {
   const crosses = is(goods.store_cross_store, 1)
   return [
     { title: '跨店核销', field: 'store_cross_store', choices: enabled },
-    crosses && { title: '核销门店', field: 'store_type', choices: stores, ask: '适用门店' },
+    crosses && { title: '核销门店', field: 'store_type', choices: stores, sheetTitle: '适用门店' },
     crosses &&
       is(goods.store_type, 1) && {
         title: '选择门店',
