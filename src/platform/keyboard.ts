@@ -111,8 +111,9 @@ export function watchFields() {
   addEventListener('blur', ({ target }) => finish(target), true)
   addEventListener(
     'keydown',
-    ({ key, target, isComposing }) => {
-      if (key !== 'Enter' || isComposing) return
+    ({ key, keyCode, target, isComposing }) => {
+      // the key that ends a word of an input method, which Safari only marks with 229, ends no text
+      if (key !== 'Enter' || isComposing || keyCode === 229) return
       finish(target)
       if (isRenewed(target)) select(target)
     },
