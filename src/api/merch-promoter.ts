@@ -1,6 +1,9 @@
 import { adds, get, listed, post } from './endpoint'
 import type { Rows, Scalar } from './endpoint'
 
+/** What has become of a member's wish to bring merchants. */
+export const promoterStatus = { waiting: 0, accepted: 1, refused: -1 } as const
+
 /** How far the withdrawal of a reward has come, and where the reward goes. */
 export const PromoterWithdrawStatus = { 0: '待审核', 1: '待打款', 2: '已打款', '-1': '无效' }
 export const PromoterPayoutType = { 0: '余额', 1: '微信', 2: '支付宝', 3: '银行卡' }

@@ -1,8 +1,9 @@
+import { CommissionAgentStatus } from '@/api/commission'
 import type { Scalar } from '@/api/endpoint'
 import { memberAgentChangeStatus, memberAgentDelete } from '@/api/member-detail'
 import type { AgentRecord, FormAnswers } from '@/api/member-detail'
 import type { RowList } from '@/components/base/InfoRows.vue'
-import { isOn } from '@/utils/flags'
+import { is, isOn } from '@/utils/flags'
 import { payAmount } from '@/utils/money'
 import type { Act } from './actions'
 
@@ -13,7 +14,7 @@ import type { Act } from './actions'
 export function agentState({ status }: AgentRecord): 'none' | 'agent' | 'applied' | 'refused' {
   if (status === undefined || status === null || status === '' || status === 0) return 'none'
   if (status === '0') return 'applied'
-  return Number(status) === 1 ? 'agent' : 'refused'
+  return is(status, CommissionAgentStatus.approved) ? 'agent' : 'refused'
 }
 
 export interface AgentLinks {

@@ -1,7 +1,8 @@
 import { promoterChangeEnable, promoterChangeStatus, promoterManual } from '@/api/member-detail'
 import type { MemberDetailRecord, PromoterRecord } from '@/api/member-detail'
+import { promoterStatus } from '@/api/merch-promoter'
 import type { RowList } from '@/components/base/InfoRows.vue'
-import { isOn } from '@/utils/flags'
+import { is, isOn } from '@/utils/flags'
 import { payAmount } from '@/utils/money'
 import type { Act } from './actions'
 
@@ -11,8 +12,8 @@ export type PromoterState = 'promoter' | 'applied' | 'none'
 export function promoterState(promoter?: PromoterRecord): PromoterState | undefined {
   const status = promoter?.status ?? ''
   if (status === '') return undefined
-  if (Number(status) === 1) return 'promoter'
-  return Number(status) === 0 ? 'applied' : 'none'
+  if (is(status, promoterStatus.accepted)) return 'promoter'
+  return is(status, promoterStatus.waiting) ? 'applied' : 'none'
 }
 
 export const promoterTexts: Record<PromoterState, string> = {

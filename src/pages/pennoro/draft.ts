@@ -5,15 +5,18 @@ import type { DraftKind } from '@/store/state'
 import { isAmount } from '@/utils'
 import { isBlank } from '@/utils/flags'
 import { multiplyDecimals, sumDecimals } from '@/utils/money'
+import { unitGramFactors } from '@/utils/units'
 import { isWeighed } from '@/utils/weighed'
 import type { DocumentKind } from './documents'
 
 /** The lines of a stock document while it is written. */
 
-/** Where a line's quantity is a weight, its unit is one of these: so many of each are a kilogram. */
-const perKilogram: Record<string, number> = { 千克: 1, 斤: 2, 吨: 0.001, 克: 1000 }
-export const weightUnits = Object.keys(perKilogram)
+/** Where a line's quantity is a weight, its unit is one of these. */
+export const weightUnits = ['千克', '斤', '吨', '克']
 export const kilogram = '千克'
+const grams: Record<string, number> = { ...unitGramFactors, 吨: 1_000_000 }
+/** How many of a unit are a kilogram. */
+const perKilogram = (unit: string) => 1000 / (grams[unit] ?? 1000)
 
 /**
  * What tells a line from the others. What goes from one holder to another is named by its goods: it lies on the shelves
@@ -25,7 +28,7 @@ export const lineKey = ({ id, goods_id, option_id }: StockGoods, draft: DraftKin
 /** What was typed, as a number; what is none counts nothing. */
 const quantity = (typed: Scalar | null | undefined) => Number(typed) || 0
 type Amount = Pick<DraftLine, 'type' | 'stock' | 'diy_unit'>
-const inKilograms = ({ stock, diy_unit }: Amount) => multiplyDecimals(quantity(stock), 1 / (perKilogram[diy_unit] ?? 1))
+const inKilograms = ({ stock, diy_unit }: Amount) => multiplyDecimals(quantity(stock), 1 / perKilogram(diy_unit))
 
 /** A goods that comes new into a draft. */
 export const newLine = (goods: StockGoods, draft: DraftKind): DraftLine => ({
@@ -57,7 +60,7 @@ export function addLine(lines: DraftLine[], scanned: DraftLine, rules: Rules) {
   const [known] = at < 0 ? [] : lines.splice(at, 1)
   const readable = !known || isBlank(known.stock) || isAmount(String(known.stock).trim())
   if (known && readable) {
-    const rate = isWeighed(known) ? (perKilogram[known.diy_unit] ?? 1) : 1
+    const rate = isWeighed(known) ? perKilogram(known.diy_unit) : 1
     known.stock = sumDecimals(quantity(known.stock), multiplyDecimals(quantity(scanned.stock), rate))
   } else if (!known) {
     if (isWeighed(scanned) && rules.units) scanned.diy_unit = kilogram
@@ -72,7 +75,7 @@ export function takeOver(lines: DraftLine[], rules: Rules) {
   for (const line of lines) {
     fillPrice(line, rules)
     if (!isWeighed(line)) continue
-    const known = line.diy_unit in perKilogram
+    const known = weightUnits.includes(line.diy_unit)
     if (rules.units && known) continue
     if (known && line.diy_unit !== kilogram && !isBlank(line.stock)) line.stock = inKilograms(line)
     line.diy_unit = kilogram

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Bluetooth } from '@/platform/shell'
+import { unitConversion } from '@/utils/units'
 
 /** The phone's Bluetooth, whose events a test calls. */
 const phone = vi.hoisted(() => {
@@ -16,7 +17,7 @@ const phone = vi.hoisted(() => {
 vi.mock('@/platform/bluetooth', () => ({ bluetooth: phone.bluetooth }))
 
 const { getGlobalStore } = await import('@/store')
-const { bluetoothListChange, scaleReading, unitCaptureConversion, unitConversion } = await import('./bluetooth')
+const { bluetoothListChange, scaleReading, unitCaptureConversion } = await import('./bluetooth')
 const store = getGlobalStore()
 const { listeners } = phone
 

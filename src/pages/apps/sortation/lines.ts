@@ -3,7 +3,7 @@ import type { SortLine, SortPick, SortPicture, SortProgress } from '@/api/sortat
 import { isAmount, isInterger } from '@/utils'
 import { firstBroken } from '@/utils/codes'
 import { isBlank, isOn } from '@/utils/flags'
-import { isKnownUnit, unitConversion } from '@/utils/methods/bluetooth'
+import { isKnownUnit, unitConversion } from '@/utils/units'
 import { isWeighed } from '@/utils/weighed'
 
 /** Each goods' weight in its own unit; any other value of `unitType` is a unit for all. */

@@ -1,19 +1,17 @@
 import { promoterInfo } from '@/api/member-detail'
-import { checkStatus } from '@/api/merch-promoter'
+import { checkStatus, promoterStatus } from '@/api/merch-promoter'
 import type { PromoterApplication } from '@/api/merch-promoter'
 import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
 import { useOnce } from '@/composables/useOnce'
 import { is, isOne } from '@/utils/flags'
-
-/** What has become of an application. */
-export const PromoterApplicationStatus = { waiting: 0, refused: -1 } as const
 
 type Verdict = Parameters<typeof checkStatus>[0] & { status: '1' | -1 }
 
 /** Takes a member on as promoter, or refuses it. After a lost answer the member tells what has become of it. */
 export const useVerdict = () =>
   useOnce((verdict: Verdict) => checkStatus(verdict), {
-    name: ({ member_id, status }) => `会员 ${member_id} 的${status === -1 ? '审核拒绝' : '审核通过'}`,
+    name: ({ member_id, status }) =>
+      `会员 ${member_id} 的${status === promoterStatus.refused ? '审核拒绝' : '审核通过'}`,
     look: ({ member_id }) => promoterInfo({ id: member_id }),
     made: (_, { data }, { status }) => is(data.status, status),
   })
@@ -33,7 +31,7 @@ export const answerRows = (answers: Answer[]): InfoRow[] =>
 export const applicantName = ({ nickname, realname }: PromoterApplication) => nickname || realname || '-'
 
 export function applicationRows(one: PromoterApplication): RowList {
-  const waits = is(one.status, PromoterApplicationStatus.waiting)
+  const waits = is(one.status, promoterStatus.waiting)
   return [
     { label: '分销等级：', value: one.agent_level_name, empty: '-' },
     { label: '订单：', value: one.buy_count },
@@ -41,7 +39,7 @@ export function applicationRows(one: PromoterApplication): RowList {
     { label: '注册时间：', value: one.member_create_time, empty: '-' },
     { label: '申请时间：', value: one.apply_time, empty: '-' },
     { label: '申请状态：', value: isOne(one.is_root) ? '-' : waits ? '待审核' : '已拒绝' },
-    is(one.status, PromoterApplicationStatus.refused) && {
+    is(one.status, promoterStatus.refused) && {
       label: '拒绝原因：',
       value: one.refuse_cause,
       tone: 'danger',
