@@ -91,7 +91,7 @@ export interface ProfileChange {
   avatar: string
 }
 
-export const profileGet = get<Profile>('/api/site/account/profile/get')
+export const profileGet = get<Profile>('/api/site/account/profile/get', { lists: ['profiles'] })
 export const profileSet = post<object, ProfileChange>('/api/site/account/profile/set')
 export const changePassword = post<object, { original_password: string; new_password: string }>(
   '/api/site/account/change-password',
