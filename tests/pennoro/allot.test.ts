@@ -42,6 +42,10 @@ test('a transfer is asked for and sent once, with fewer than were asked for', as
   await expect(app.notice).toHaveText('调拨成功', app.search)
   await app.isOn('pages/pennoro/transfer/list')
   expect(shop.shops[0]!.allots[0]!.lines).toMatchObject([{ goods_id: goods.id, asked: 5 }])
+  // what was posted is in no draft any more
+  await app.tap('创建调拨单')
+  await app.sees('请添加商品')
+  await app.screen.getByRole('button', { name: '返回' }).click()
   await app.screen.getByRole('button', { name: '同意' }).first().click()
   await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   const [paper] = shop.shops[0]!.allots

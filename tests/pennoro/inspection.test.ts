@@ -67,6 +67,12 @@ test('a piece whose answer got lost: all are counted anew, on the page and by th
     await expect(app.screen.locator('article').first()).toContainText(new RegExp(`${count}\\s*已校验`))
   }
   await app.sees('完成')
+
+  // one that never arrived is not told as done: the shop is asked again
+  shop.next(`POST ${inspector}/finish`, 'drop')
+  await app.tap('完成校验并出库')
+  const looks = () => shop.calls.filter(({ route }) => route === `GET ${inspector}/manage-list`).length
+  await expect.poll(looks).toBeGreaterThan(1)
 })
 
 test('packages that can’t be checked say why, and who may not check them only sees them', async ({
