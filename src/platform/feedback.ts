@@ -9,7 +9,6 @@ export interface Notice {
   kind: 'toast' | 'loading'
   title: string
   icon: 'none' | 'success'
-  position: 'center' | 'bottom'
   /**
    * takes the taps meanwhile; that of a page that opens leaves its bar free, that of an action takes the back key too,
    * so that nobody is elsewhere when its answer comes
@@ -104,7 +103,6 @@ function showMask(next: Notice) {
 export interface ToastOptions {
   title: string
   icon?: Notice['icon']
-  position?: Notice['position']
   duration?: number
   /** what a failed call has to say: that of a read leaves what the app has told readable */
   fault?: Notice['fault']
@@ -113,15 +111,15 @@ export interface ToastOptions {
 /** Long enough to be read, unless the caller knows better. */
 const readingTime = (text: string) => Math.max(2000, text.length * 150)
 
-export function toast({ title, icon = 'none', position = 'center', duration, fault }: ToastOptions) {
+export function toast({ title, icon = 'none', duration, fault }: ToastOptions) {
   if (!title || (fault === 'read' && isBeingRead() && !notice.value?.fault)) return
-  show({ kind: 'toast', title, icon, position, mask: false, fault })
+  show({ kind: 'toast', title, icon, mask: false, fault })
   shownAt = performance.now()
   timer = setTimeout(() => (behind ? showMask(behind) : show()), duration ?? readingTime(title))
 }
 
 export function loading(title = '', mask: Notice['mask'] = true, patience?: number) {
-  const next: Notice = { kind: 'loading', title, icon: 'none', position: 'center', mask, patience }
+  const next: Notice = { kind: 'loading', title, icon: 'none', mask, patience }
   if (!isBeingRead()) return showMask(next)
   behind = next
   notice.value = { ...notice.value!, mask: covers.length ? 'action' : mask }
@@ -140,7 +138,7 @@ export function hideLoading(mask?: Notice['mask']) {
 
 /** Covers the page for an action; the answer ends this cover. */
 export function cover(title: string, patience?: number): () => void {
-  const mine: Notice = { kind: 'loading', title, icon: 'none', position: 'center', mask: 'action', patience }
+  const mine: Notice = { kind: 'loading', title, icon: 'none', mask: 'action', patience }
   covers.push(mine)
   loading(title, 'action', patience)
   return () => {

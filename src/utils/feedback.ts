@@ -1,13 +1,13 @@
 import type { Failure } from '@/api/endpoint'
 import { setClipboard } from '@/platform/clipboard'
 import { cover, hideLoading, loading, modal, modals, notice, toast } from '@/platform/feedback'
-import type { ModalOptions, Notice, ToastOptions } from '@/platform/feedback'
+import type { ModalOptions, Notice } from '@/platform/feedback'
 import { topPage } from '@/platform/pages'
 import { useTheme } from './theme'
 
 export { hideLoading }
 
-export const showToast = (title: string, position: ToastOptions['position'] = 'center') => toast({ title, position })
+export const showToast = (title: string) => toast({ title })
 
 const waiting = '请稍后...'
 

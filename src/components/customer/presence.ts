@@ -70,7 +70,7 @@ function followClient({ msg_type = '', body }: SocketMessage) {
 /** The agent goes on with another phone. */
 async function giveWay() {
   getGlobalStore().customerManualClick = 'leave'
-  showToast('您当前客服账号已经在别处登录', 'bottom')
+  showToast('您当前客服账号已经在别处登录')
   await sendWorkStatus(workStatus.offline, false, true)
   customerSocket.close(CUSTOMER)
 }

@@ -6,6 +6,9 @@ import { is } from '@/utils/flags'
 /** How far the withdrawal of a reward or a commission has come. */
 export const payoutStatus = { waiting: '0', passed: '1', paid: '2', invalid: '-1' } as const
 
+/** Paid or refused: nothing is to be done about it any more. */
+export const isSettled = ({ status }: { status?: unknown }) => is(status, payoutStatus.paid, payoutStatus.invalid)
+
 /** Where it goes; settlements have codes of their own. */
 export const payoutType = { balance: '0', wechat: '1', alipay: '2', bank: '3' } as const
 
