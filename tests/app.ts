@@ -14,6 +14,8 @@ export interface Place {
   ad?: boolean
 }
 
+const soon = expect.configure({ timeout: 100 })
+
 /** The app on a phone-sized screen, and what a person does with it. */
 export class App {
   constructor(
@@ -128,6 +130,15 @@ export class App {
   async scan(code: string) {
     await this.page.getByPlaceholder('请输入编码').fill(code)
     await this.page.getByPlaceholder('请输入编码').press('Enter')
+  }
+
+  /** Lets the app's clock run ahead until this holds: a person would wait for it. */
+  async later(holds: (soon: typeof expect) => Promise<unknown>) {
+    await this.page.clock.install()
+    await expect(async () => {
+      await this.page.clock.runFor(500)
+      await holds(soon)
+    }).toPass({ intervals: [50], timeout: this.search.timeout })
   }
 
   /** A picture of the screen under test-results/pictures, to be looked at. */

@@ -67,7 +67,7 @@ test('after a lost connection the clerk learns whether the write-off counted', a
   await app.screen.getByRole('button', { name: '减少' }).click()
   await app.tap('确认到店')
   await app.answer('确定')
-  await expect(app.page.getByRole('alertdialog')).toContainText('没有成功', app.search)
+  await app.later(soon => soon(app.page.getByRole('alertdialog')).toContainText('没有成功'))
   await app.answer('确定')
   shop.next('POST /shop/apps/booking/manage/index/finish-mobile', 'lose')
   await app.tap('确认到店')

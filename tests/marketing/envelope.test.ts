@@ -81,7 +81,7 @@ test('a new envelope whose answer was lost is made once, and one that never arri
   // a colleague makes one in the same moment, and leaves it the name that the form gives to all of this day
   const title = await field(app, '活动标题').inputValue()
   envelopes.unshift({ ...envelopes[0]!, id: 990, title })
-  await expect(page.getByRole('alertdialog')).toContainText('没有成功', app.search)
+  await app.later(soon => soon(page.getByRole('alertdialog')).toContainText('没有成功'))
   await app.answer('确定')
 
   const before = envelopes.length

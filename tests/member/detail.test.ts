@@ -44,7 +44,7 @@ test('a customer at the counter is found and topped up, once whatever happens to
   shop.next('POST /shop/manage/member/recharge/credit', 'drop')
   const credit = member.credit
   await recharge(app, page, '增加', '30', '积分')
-  await expect(page.getByRole('alertdialog')).toContainText('“积分 +30”没有成功', app.search)
+  await app.later(soon => soon(page.getByRole('alertdialog')).toContainText('“积分 +30”没有成功'))
   await app.answer('确定')
   await confirm(page, '充值积分')
   await expect(asset(app, '积分')).toHaveText(String(credit + 30))

@@ -82,7 +82,7 @@ test('a shipment whose answer is lost counts once; one that was refused keeps wh
 
   shop.next(post, 'drop')
   await app.tap('确定发货')
-  await expect(app.page.getByRole('alertdialog')).toContainText('没有成功', app.search)
+  await app.later(soon => soon(app.page.getByRole('alertdialog')).toContainText('没有成功'))
   await app.answer('确定')
   const before = order.packages.length
   shop.next(post, 'lose')
