@@ -40,9 +40,9 @@ export function countLine(shop: Shop, store: Store | undefined, line: StatementL
   const unit = own || cents(option?.price ?? goods.price)
   const count = (price: number) => sum((line.weights ?? [line.total]).map(weight => Math.round(price * weight)))
   const added = sum(line.add_ons.map(one => cents(addOnOf(goods, one).price) * one.total))
-  // a price that the cashier has set is nobody's special price
-  const special =
-    member?.level_id && !own ? Math.round((unit * Number(goods.member_price)) / Number(goods.price)) : unit
+  const share = Number(goods.member_price) / Number(goods.price)
+  // a goods without a price for members, and one that the cashier has priced, cost everybody the same
+  const special = member?.level_id && !own && share > 0 ? Math.round(unit * share) : unit
   const worth = count(unit)
   return { line, unit, amount: worth + added, added, member: special < unit ? worth - count(special) : 0 }
 }

@@ -30,6 +30,8 @@ export interface CounterSale {
   /** the part that the member's balance pays, and the rest, in cents */
   balance: number
   rest: number
+  /** when it was */
+  paid?: number
 }
 
 declare module '../shop' {
@@ -178,7 +180,8 @@ export function paySale(shop: Shop, sale: CounterSale, by: CounterPayment): bool
   for (const coupon of coupons) coupon.used_time = moment()
 
   const [code, name] = payTypes[by]
-  payOrder(order, code)
+  sale.paid = Date.now()
+  payOrder(order, code, sale.paid)
   order.pay_type_text = name
   finishOrder(order)
   if (by !== 'balance') order.balance_paid = balance

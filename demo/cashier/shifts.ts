@@ -48,15 +48,17 @@ const isAt =
   (one: { uid: number; store_id: number }) =>
     one.uid === account.uid && one.store_id === (store?.id ?? 0)
 
-/** The shift of a person in one place; a new one begins after a new sign-in, or with the next money. */
+/**
+ * The shift of a person in one place. After a handover the next one shows with a new sign-in or the next money, and
+ * holds all that was taken since.
+ */
 function shiftOf(call: Call): Shift {
   const { shop, session } = call
   const last = shop.shifts.filter(isAt(call)).at(-1)
   const since = (time: number) => shop.takings.some(taking => isAt(call)(taking) && taking.time > time)
   if (last && (!last.end || (last.session === session.id && !since(last.end)))) return last
-  // the first shift of a person has begun this morning
   const place = { uid: call.account.uid, store_id: call.store?.id ?? 0 }
-  const shift: Shift = { ...place, start: last ? Date.now() : Date.now() - 2 * 3600000 }
+  const shift: Shift = { ...place, start: last?.end ?? new Date().setHours(0, 0, 0, 0) }
   shop.shifts.push(shift)
   return shift
 }
@@ -69,16 +71,15 @@ function hours(time: number) {
 function report(call: Call): ShiftReport {
   const { shop, account } = call
   const { start, end = Date.now() } = shiftOf(call)
-  const takings = shop.takings.filter(one => isAt(call)(one) && one.time >= start && one.time <= end)
+  const takings = shop.takings.filter(one => isAt(call)(one) && one.time > start && one.time <= end)
   const sum = (pick: Partial<Taking>) =>
     takings
       .filter(one => (!pick.kind || one.kind === pick.kind) && (!pick.by || one.by === pick.by))
       .reduce((total, one) => total + one.amount, 0)
   const yuan = (amount: number) => money(amount / 100)
   const orders = shop.counterSales
-    .filter(({ uid, order }) => isAt(call)({ uid, store_id: order.store_id }))
+    .filter(({ uid, order, paid = 0 }) => isAt(call)({ uid, store_id: order.store_id }) && paid > start && paid <= end)
     .map(sale => sale.order)
-    .filter(({ pay_time }) => pay_time && pay_time >= moment(start) && pay_time <= moment(end))
   const back = orders.map(order => ({
     amount: order.status === '-1' ? Math.round(number(order.refund_price) * 100) : (order.refunded ?? 0),
     units: order.order_goods.reduce(

@@ -21,6 +21,7 @@ const kinds = {
   gift: '活动赠送',
   pay: '余额支付',
   refund: '订单退款',
+  earned: '提现转入',
   deposit: '押金退还',
   signIn: '每日签到',
   offset: '积分抵扣',

@@ -111,7 +111,7 @@ export function payoutSteps(
       if (!byHand && one.type === '0') {
         const remark = `${purpose} ${one.apply_no}`
         const owner = find(shop.members, one.member_id, '会员不存在')
-        changePurse(shop, owner, 'balance', one.amount, { kind: 'manual', by: account.username, remark })
+        changePurse(shop, owner, 'balance', one.amount, { kind: 'earned', by: account.username, remark })
       }
       Object.assign(one, { status: '2', pay_time: moment() })
     }),

@@ -211,7 +211,7 @@ const review = headOffice([
     const { payout } = amountsOf(shop, one)
     payOut(shop, one)
     const remark = `商户结算 ${one.withdraw_no}`
-    changePurse(shop, owner, 'balance', payout / 100, { kind: 'manual', by: account.username, remark })
+    changePurse(shop, owner, 'balance', payout / 100, { kind: 'earned', by: account.username, remark })
   }),
 
   answers(merchHandlePay, call => {
