@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CashierStatement } from '../../src/api/cashier'
+import { createGoods } from '../goods/form'
 import type { Goods } from '../goods/goods'
 import { giveCoupon } from '../member/coupons'
 import { createPlatform } from '../platform'
@@ -13,11 +14,13 @@ const P = '/shop/apps/checkstand/assistant'
 function counter() {
   const platform = createPlatform()
   const shop = platform.shops[0]!
-  const { id } = platform.openSession(1, shop.id)
-  const headers = { 'session-id': id }
+  const headers = { 'session-id': '' }
+  const signIn = () => (headers['session-id'] = platform.openSession(1, shop.id).id)
+  signIn()
   const call = async (path: string, query: object = {}) => {
     const method = path === 'setting/shift/detail' ? 'GET' : 'POST'
-    return (await platform.handle(`${method} ${P}/${path}`, { query: { ...query }, headers })) as {
+    const route = path.startsWith('/') ? path : `${P}/${path}`
+    return (await platform.handle(`${method} ${route}`, { query: { ...query }, headers })) as {
       error: number
       message: string
       data: CashierStatement
@@ -28,7 +31,7 @@ function counter() {
     call('statements/add-goods', { productSn: '', goodsId, optionId: '', num: 1, isChangeGoods: 0, ...change })
   const named = (title: string) => shop.goods.find(goods => goods.title.startsWith(title))!
   const at = { shop, account: platform.accounts[0]!, query: {} } as unknown as Parameters<typeof placeSale>[0]
-  return { shop, call, statement, add, named, at }
+  return { shop, signIn, call, statement, add, named, at }
 }
 
 test('a sale is counted, paid and taken from stock, balance, points and coupons once', async () => {
@@ -104,4 +107,58 @@ test('what one phone holds, another takes up again, and a number of yesterday is
   await call('statements/update-goods-num', line)
   const changed = await statement()
   expect([changed.order.goods_total, cents(changed.order.pay_price)]).toEqual([2, 12000])
+})
+
+test('a goods without a price for members costs them what it costs everybody', async () => {
+  const { shop, call, statement, add } = counter()
+  const fresh = createGoods(shop, { title: '山核桃', price: '26.80', stock: 9 })
+  shop.goods.push(fresh)
+  shop.members[0]!.level_id = 2
+  await call('member/get-member-receive', { memberId: shop.members[0]!.id })
+  await add(fresh)
+  expect((await statement()).order.pay_price).toBe('26.80')
+})
+
+test('what is taken after a handover stands in the next shift, whenever that is looked at', async () => {
+  const { shop, signIn, call, at } = counter()
+  const sell = async (price: string) => {
+    await call('statements/add-collection-goods', { price })
+    paySale(shop, placeSale(at, {}), 'cash')
+  }
+  const taken = async () => (await call('setting/shift/detail')).data
+  const said = (all: string, pay_order_count: number) => ({ shiftInfo: { all, pay_order_count } })
+  await sell('12.00')
+  await call('setting/shift/off-duty')
+  expect(await taken()).toMatchObject(said('12.00', 1))
+  await new Promise(resolve => setTimeout(resolve, 5))
+  signIn()
+  await sell('77.22')
+  expect(await taken()).toMatchObject(said('77.22', 1))
+})
+
+test('a counter sale is taken back: money, points and coupon to the member, the goods to be put away', async () => {
+  const { shop, call, add, named, at } = counter()
+  const coffee = named('云南小粒咖啡豆')
+  coffee.stock = 10
+  const member = Object.assign(shop.members[0]!, { level_id: 0, credit: 1000, balance: '300.00' })
+  const coupon = giveCoupon(shop, member.id, shop.couponStock[0]!)
+  await call('member/get-member-receive', { memberId: member.id })
+  await call('member/get-member-validate', { memberCode: memberCode(member) })
+  await add(coffee, { num: 2 })
+  const sale = placeSale(at, { credit: '1', coupon_id: [coupon.id] })
+  paySale(shop, sale, 'balance')
+  const { order } = sale
+  const [line] = order.order_goods
+  expect([order.pay_price, order.can_refund_once, member.credit]).toEqual(['126.00', 1, 0])
+
+  const back = (total: number, refund_price: string) =>
+    call('/shop/manage/order/op/single-refund', {
+      ...{ id: order.id, dispatch_price: 0 },
+      refund: [{ order_goods_id: line!.id, total, refund_price }],
+    })
+  expect((await back(1, '63.00')).error).toBe(0)
+  expect([member.balance, member.credit, !!coupon.used_time]).toEqual(['237.00', 0, true])
+  expect((await back(1, '63.00')).error).toBe(0)
+  expect([member.balance, member.credit, !!coupon.used_time]).toEqual(['300.00', 1000, false])
+  expect([line!.returned, order.can_refund_once]).toEqual([2, 0])
 })

@@ -50,6 +50,9 @@ function ownOf(store: Store, goods: Goods): StoreGoods {
 /** The store sells from a stock of its own, not from the head office's. */
 export const keepsOwn = (store: Store, goods: Goods) => ownOf(store, goods).stock_type === 1
 
+/** From now on it does: a delivery has come to it. */
+export const keepOwn = (store: Store, goods: Goods) => void (ownOf(store, goods).stock_type = 1)
+
 /** What the store itself has to sell; a service is never counted apart. */
 const ownStock = (store: Store, goods: Goods, option_id = 0) =>
   goods.stockRows.find(row => row.holder === store.id && row.option_id === option_id)?.sale_stock ?? 0

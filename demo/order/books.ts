@@ -13,6 +13,8 @@ declare module './order' {
     /** what the books have noted of the line: taken from what can be sold, and from the shelves */
     claimed?: number
     gone?: number
+    /** whose shelf it is taken from */
+    holder?: number
   }
   interface Package {
     /** somebody has compared its content with the order, and it has left */
@@ -44,8 +46,12 @@ export function heldBy(shop: Shop, order: Order, line: OrderLine) {
   return { claimed: exact(claimed), gone: exact(left - packed) }
 }
 
-/** Whose shelf a goods is taken from: a store's where it keeps a stock of its own, else that of the goods' owner. */
-export function shelfOf(shop: Shop, { store_id }: Order, goods: Goods) {
+/**
+ * Whose shelf a line is taken from, and goes back to: a store's where it keeps a stock of its own, else that of the
+ * goods' owner.
+ */
+export function shelfOf(shop: Shop, { store_id }: Order, line: OrderLine, goods: Goods) {
+  if (line.holder !== undefined) return line.holder
   const store = shop.stores.find(one => one.id === store_id)
   return store && keepsOwn(store, goods) ? store.id : ownerOf(goods)
 }
@@ -62,7 +68,7 @@ export function bookStock(shop: Shop, order: Order, time?: string) {
     if (goods && claimed && !line.claimed) goods.sales += line.total
     Object.assign(line, { claimed, gone })
     if (!goods || !(sale || real)) continue
-    const row = rowOf(shop, goods, line.option_id, shelfOf(shop, order, goods))
+    const row = rowOf(shop, goods, line.option_id, (line.holder = shelfOf(shop, order, line, goods)))
     if (real) document_id ??= shop.nextId()
     if (row)
       changeStock(
@@ -76,12 +82,29 @@ export function bookStock(shop: Shop, order: Order, time?: string) {
   }
 }
 
-/** The only way into the shop's orders: at its place by time. From then on the stock follows the order's state. */
+type Hear = (shop: Shop, order: Order) => void
+const hearers: Hear[] = []
+
+/** Has somebody hear of each order that is paid from now on. */
+export const onPaid = (hear: Hear) => void hearers.push(hear)
+
+/**
+ * The only way into the shop's orders: at its place by time. From then on the stock follows the order's state, and who
+ * waits for orders hears of it once it is paid.
+ */
 export function enterOrder(shop: Shop, order: Order): Order {
   const place = shop.orders.findIndex(one => one.create_time <= order.create_time)
   shop.orders.splice(place < 0 ? shop.orders.length : place, 0, order)
-  follow(order, () => bookStock(shop, order))
-  bookStock(shop, order)
+  let told = false
+  const heed = () => {
+    bookStock(shop, order)
+    if (told || !order.pay_time) return
+    told = true
+    // what was paid before the books were opened is no news
+    if (shop.movements) hearers.forEach(hear => hear(shop, order))
+  }
+  follow(order, heed)
+  heed()
   return order
 }
 
@@ -112,7 +135,7 @@ export const books: Area = {
         const goods = goodsEver(shop, line.goods_id)
         if (!goods) continue
         const { claimed } = heldBy(shop, order, line)
-        const holder = shelfOf(shop, order, goods)
+        const holder = shelfOf(shop, order, line, goods)
         const row = rowOf(shop, goods, line.option_id, holder)
         if (row && holder !== ownerOf(goods)) taken.set(row, (taken.get(row) ?? 0) + claimed)
         else offer(goods, line.option_id, claimed)

@@ -165,7 +165,9 @@ export const follow = (order: Order, then: () => void) => void followers.set(ord
 
 /** What the order's state allows. Whoever changes the state calls this again. */
 export function allow(order: Order) {
-  const { status } = order
+  const { status, create_from, type, refunded = 0, pay_price } = order
+  // what the counter has sold is brought back there
+  const atTill = create_from === 6 && type === '1' && status === '3' && refunded < cents(pay_price)
   const sorting = [0, 1].includes(order.sortation_in_progress ?? -1)
   const is = (...states: OrderStatus[]) => (states.includes(status) ? 1 : 0)
   Object.assign(order, {
@@ -176,7 +178,7 @@ export function allow(order: Order) {
     send_able: is('1'),
     selffetch_able: sorting ? 0 : is('1.5'),
     receive_able: is('2'),
-    can_refund_once: is('1', '1.5'),
+    can_refund_once: atTill ? 1 : is('1', '1.5'),
     can_pay_balance: order.deposit_is_pay ? is('0') : 0,
   })
   followers.get(order)?.()
@@ -222,8 +224,8 @@ export function price(order: Order) {
 export function addressOf(shop: Shop, order: Order): string {
   const { type, dispatch_type, store_id, address_info: home, address_country: country = '', house } = order
   if (['9', '10', '13'].includes(type)) return ''
-  const place = shop.stores.find(store => store.id === store_id) ?? shop.stores[0]
-  if (dispatch_type === 2) return place ? `${place.address}（${place.store_name}）` : `${shop.name}门店`
+  const place = shop.stores.find(store => store.id === store_id)
+  if (dispatch_type === 2) return place ? `${place.address}（${place.store_name}）` : `${shop.name}总店`
   return [regionTable.country[country], home?.province, home?.city, home?.area, home?.detail, house].join('')
 }
 

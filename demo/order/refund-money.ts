@@ -2,6 +2,7 @@ import { allow, closeOrder } from './order'
 import type { Order, OrderLine } from './order'
 import { isWeighed } from '../goods/goods'
 import { changePurse } from '../member/ledger'
+import type { Member } from '../member/member'
 import { cents, money } from '../random'
 import type { Shop } from '../shop'
 import { stage } from '../sortation/lines'
@@ -84,16 +85,27 @@ export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
   }
   order.refunded_freight = (order.refunded_freight ?? 0) + freight
   order.refunded = lines.reduce((sum, { amount }) => sum + amount, (order.refunded ?? 0) + freight)
-  if (order.status === '3') return
+  if (order.status === '3') return allow(order)
   if (order.order_goods.every(line => !unitsLeft(line))) return closeOrder(order)
   if (order.status === '1' && order.packages.length && order.order_goods.every(line => !line.can_send_count))
     order.status = '2'
   allow(order)
 }
 
+/** The points and coupons that paid a part at the counter come back with the last of the money. */
+function returnAssets(shop: Shop, order: Order, buyer: Member) {
+  const sale = shop.counterSales.find(one => one.order === order)
+  if (!sale || keptCents(order)) return
+  const remark = `订单 ${order.order_no}`
+  if (sale.credit) changePurse(shop, buyer, 'credit', sale.credit, { kind: 'refund', remark })
+  for (const coupon of sale.coupons) coupon.used_time = ''
+  Object.assign(sale, { credit: 0, coupons: [] })
+}
+
 /** What was paid from the buyer's balance goes back into it; an amount below zero is paid once more. In cents. */
 export function repay(shop: Shop, order: Order, amount: number) {
   const buyer = shop.members.find(member => member.id === order.member_id)
+  if (buyer) returnAssets(shop, order, buyer)
   const kind = amount < 0 ? 'pay' : 'refund'
   const part = order.pay_type === '2' ? amount : Math.min(Math.max(0, amount), order.balance_paid ?? 0)
   if (!buyer || !part) return

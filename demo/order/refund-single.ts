@@ -65,7 +65,8 @@ function refundOf(order: Order, { order_goods_id, total, refund_price }: Params)
   if (!Number.isInteger(units) || units < 0) refuse(`${line.title}退款数量不正确`)
   if (units > unitsLeft(line)) refuse(`${line.title}最多可退 ${unitsLeft(line)} 件`)
   const amount = centsUpTo(refund_price, lineLeft(order, line), line.title)
-  return units || amount ? { line, units, amount } : refuse(`请填写${line.title}的退款数量或金额`)
+  const returned = order.status === '3'
+  return units || amount ? { line, units, amount, returned } : refuse(`请填写${line.title}的退款数量或金额`)
 }
 
 export const singleRefund: Area = {

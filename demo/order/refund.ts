@@ -16,6 +16,7 @@ import { buyerMoves, deny, invite, nextMove, refund, refundTypes, reship } from 
 import type { AfterSale } from './refund-case'
 import { keptCents, repay } from './refund-money'
 import { regionTable } from '../core/regions'
+import { paysBack, rightsOf } from '../rights'
 import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
@@ -98,6 +99,7 @@ function allow(call: Call, ofWhole: boolean) {
   const one = openCaseOf(call)
   const { shop, query } = call
   const move = nextMove(one)
+  if (move === 'refund' && !paysBack(rightsOf(call))) refuse('您没有该操作的权限')
   if (move === 'refund' && !!one.whole !== ofWhole) refuse(ofWhole ? '该售后不是整单退款' : '整单售后请整单退款')
   if (one.goods_gone && !number(query.still)) refuse('商品或商品规格已不存在', 910000)
   if (move === 'refund') {

@@ -2,6 +2,7 @@ import { allotCreate, getAllotOne, getTransferList, setAllotAudit } from '../../
 import type { AllotDetail, AllotDocument } from '../../src/api/pennoro'
 import { isWeighed } from '../goods/goods'
 import { changeStock, exact, goodsEver, moved, rowOf } from '../goods/stock'
+import { keepOwn } from '../goods/store'
 import { moment } from '../random'
 import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
@@ -132,8 +133,10 @@ function dispatch(shop: Shop, allot: Allot, typed: Typed[], time: string) {
 /** What is under way arrives, or goes back. */
 function put(shop: Shop, allot: Allot, side: 'enter' | 'back', time: string) {
   const holder = side === 'enter' ? allot.enter : allot.out
+  const store = shop.stores.find(({ id }) => id === holder)
   const lines = allot.lines.flatMap(line => {
-    const { row } = shelf(shop, line, holder)
+    const { row, goods } = shelf(shop, line, holder)
+    if (side === 'enter' && store && line.sent) keepOwn(store, goods)
     changeStock(shop, row, line.sent, { type: movements[kindOf(allot)][side], document_id: allot.id, time })
     return [[row.id, { remark: '', price: line.buy_price, paid: line.sent * number(line.buy_price) }] as const]
   })

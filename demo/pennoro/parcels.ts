@@ -31,7 +31,7 @@ export const contentOf = ({ order, one }: Parcel): [line: OrderLine, units: numb
 export const parcelShelves = (shop: Shop, parcel: Parcel): (Shelved & { line: OrderLine; units: number })[] =>
   contentOf(parcel).flatMap(([line, units]) => {
     const goods = goodsEver(shop, line.goods_id)
-    const row = goods && rowOf(shop, goods, line.option_id, shelfOf(shop, parcel.order, goods))
+    const row = goods && rowOf(shop, goods, line.option_id, shelfOf(shop, parcel.order, line, goods))
     const option = goods?.options.find(({ id }) => id === line.option_id)
     return row ? [{ row, goods, option, line, units }] : []
   })

@@ -16,7 +16,7 @@ export const strandedOf = (shop: Shop, holder: number): Stranded[] =>
   shop.orders.flatMap(order =>
     order.order_goods.flatMap(line => {
       const goods = line.returned ? goodsEver(shop, line.goods_id) : undefined
-      if (!goods || shelfOf(shop, order, goods) !== holder) return []
+      if (!goods || shelfOf(shop, order, line, goods) !== holder) return []
       const row = rowOf(shop, goods, line.option_id, holder)
       const option = goods.options.find(({ id }) => id === line.option_id)
       return row ? [{ order, line, row, goods, option, left: exact(amountOf(line, line.returned!)) }] : []
