@@ -1,5 +1,7 @@
 import { customerClearNewOrderList, customerGetNewOrderList } from '../../src/api/customer'
 import type { NewOrderReminder } from '../../src/api/customer'
+import { onPaid } from '../order/books'
+import type { Order } from '../order/order'
 import { sum } from '../random'
 import { answers, answersAt, number, text } from '../routes'
 import type { Area, Call } from '../routes'
@@ -14,6 +16,18 @@ declare module '../shop' {
   }
 }
 
+const reminderOf = ({ id, order_no, create_time, order_goods, pay_price, merch }: Order): Reminder => ({
+  ...{ id, order_no, create_time },
+  goods_thumb: `/attachment/${order_goods[0]!.thumb}`,
+  goods_title: order_goods[0]!.title,
+  goods_count: order_goods.reduce((count, line) => count + line.total, 0),
+  pay_price: sum([pay_price]),
+  merch: merch ?? undefined,
+  seen: false,
+})
+
+onPaid((shop, order) => void shop.orderReminders.unshift(reminderOf(order)))
+
 const remindersOf = ({ shop, orders }: Call) =>
   shop.orderReminders.filter(({ id }) => orders.some(order => order.id === id))
 
@@ -24,17 +38,7 @@ export const orderReminders: Area = {
       .filter(order => order.pay_time && order.order_goods.length)
       .sort((a, b) => (a.create_time < b.create_time ? 1 : -1))
       .slice(0, 25)
-      .map(order => ({
-        id: order.id,
-        order_no: order.order_no,
-        create_time: order.create_time,
-        goods_thumb: `/attachment/${order.order_goods[0]!.thumb}`,
-        goods_title: order.order_goods[0]!.title,
-        goods_count: order.order_goods.reduce((count, line) => count + line.total, 0),
-        pay_price: sum([order.pay_price]),
-        merch: order.merch ?? undefined,
-        seen: false,
-      }))
+      .map(reminderOf)
   },
 
   routes: [

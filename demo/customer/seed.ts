@@ -110,9 +110,5 @@ export const chatSeed: Area = {
     shop.chats
       .filter(chat => chat.state === 'ended')
       .forEach(chat => Object.assign(chat, { unread: 0, waiting: undefined }))
-    // what the message centre tells of leads to a real conversation
-    shop.messages
-      .filter(message => message.data.type === 'customer')
-      .forEach((message, at) => (message.data.session_id = live[at % live.length]!.id))
   },
 }

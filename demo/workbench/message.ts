@@ -1,5 +1,8 @@
 import { messageClear, messageGetDetail, messageGetList } from '../../src/api/message'
 import type { MessageRecord, MessageSubject } from '../../src/api/message'
+import type { Chat } from '../customer/chats'
+import { onPaid } from '../order/books'
+import type { Order } from '../order/order'
 import { moment } from '../random'
 import { answers, find, rows } from '../routes'
 import type { Area, Call } from '../routes'
@@ -17,27 +20,32 @@ declare module '../shop' {
   }
 }
 
-type Draft = Pick<Message, 'title' | 'body' | 'data'>
+type Draft = Pick<Message, 'title' | 'body' | 'data'> & Partial<Message>
 
-function drafts({ orders, goods: all }: ReturnType<typeof newsFor>, index: number): Draft {
+const ofOrder = ({ id, order_no, buyer_name, pay_price, create_time }: Order): Draft => ({
+  title: '新订单提醒',
+  body: `${buyer_name} 下单 ${pay_price} 元，订单号 ${order_no}`,
+  data: { type: 'order', order_id: id },
+  create_time,
+})
+
+const ofChat = ({ id, member }: Chat): Draft => ({
+  title: '客户等待回复',
+  body: `${member.nickname} 正在等待客服回复`,
+  data: { type: 'customer', session_id: id },
+})
+
+function drafts({ orders, goods: all, chats }: ReturnType<typeof newsFor>, index: number): Draft {
   const order = orders[index % orders.length]!
   const goods = all[Math.floor(index / 4) % all.length]!
   const choices: Draft[] = [
-    {
-      title: '新订单提醒',
-      body: `${order.buyer_name} 下单 ${order.pay_price} 元，订单号 ${order.order_no}`,
-      data: { type: 'order', order_id: order.id },
-    },
+    ofOrder(order),
     {
       title: '库存预警',
       body: `「${goods.title}」库存仅剩 ${goods.stock} ${goods.unit}，请及时补货`,
       data: { type: 'goods', goods_id: goods.id },
     },
-    {
-      title: '客户等待回复',
-      body: `${order.member_nickname} 正在等待客服回复`,
-      data: { type: 'customer', session_id: index + 1 },
-    },
+    ...chats.slice(index % 3, (index % 3) + 1).map(ofChat),
     {
       title: '平台维护通知',
       body: '今晚 02:00 至 03:00 平台例行维护，期间可能短暂无法下单',
@@ -47,36 +55,53 @@ function drafts({ orders, goods: all }: ReturnType<typeof newsFor>, index: numbe
   return choices[index % choices.length]!
 }
 
-/** What a person is told of: the orders and goods of where they work, those that run out first. */
-function newsFor(shop: Shop, { uid, manager, stores }: StaffRight) {
-  const merchant = shop.merchants.find(one => one.uid === uid)?.shop_id
-  const store = manager ? undefined : Number(Object.keys(stores)[0])
+const merchantFor = ({ merchants }: Shop, { uid }: StaffRight) => merchants.find(one => one.uid === uid)?.shop_id
+
+/** The orders of where a person works. */
+const concerns = (shop: Shop, right: StaffRight, { merch_id, store_id }: Order) => {
+  const merchant = merchantFor(shop, right)
+  return merchant ? merch_id === merchant : right.manager || store_id in right.stores
+}
+
+/** What a person is told of: own orders, goods, those that run out first, and the customers whom the person serves. */
+function newsFor(shop: Shop, right: StaffRight) {
+  const merchant = merchantFor(shop, right)
   return {
-    orders: shop.orders.filter(one => (merchant ? one.merch_id === merchant : !store || one.store_id === store)),
+    orders: shop.orders.filter(order => concerns(shop, right, order)),
     goods: shop.goods
       .filter(one => !merchant || one.merch?.shop_id === merchant)
       .sort((one, other) => one.stock - other.stock),
+    chats: shop.chats.filter(({ agent, state }) => agent === right.uid && state === 'live'),
   }
 }
 
-/** Without those of orders that belong elsewhere. */
-export const ownMessages = ({ shop, account, orders }: Pick<Call, 'shop' | 'account' | 'orders'>) =>
+/** Without those of orders that belong elsewhere; a store has no chat. */
+export const ownMessages = ({ shop, account, store, orders }: Pick<Call, 'shop' | 'account' | 'store' | 'orders'>) =>
   shop.messages.filter(
     ({ uid, data }) =>
-      uid === account.uid && (data.type !== 'order' || orders.some(order => order.id === data.order_id)),
+      uid === account.uid &&
+      (data.type !== 'order' || orders.some(order => order.id === data.order_id)) &&
+      (data.type !== 'customer' || !store),
   )
+
+onPaid((shop, order) => {
+  const told = shop.staff.filter(right => concerns(shop, right, order))
+  const news = { ...ofOrder(order), create_time: moment(), read: 0 }
+  shop.messages.unshift(...told.map(({ uid }) => ({ ...news, id: shop.nextId(), uid })))
+})
 
 export const message: Area = {
   seed(shop) {
     shop.messages = shop.staff.flatMap(right => {
       const news = newsFor(shop, right)
       return Array.from({ length: 26 }, (_, index) => ({
+        create_time: moment(Date.now() - (index * 5 + 1) * 3600000),
         ...drafts(news, index),
         id: shop.nextId(),
         uid: right.uid,
-        create_time: moment(Date.now() - (index * 5 + 1) * 3600000),
-        read: index < 3 ? 0 : 1,
       }))
+        .sort((one, other) => other.create_time.localeCompare(one.create_time))
+        .map((one, index) => ({ ...one, read: index < 3 ? 0 : 1 }))
     })
   },
 

@@ -1,4 +1,6 @@
 import type { MessageSubject } from '@/api/message'
+import { getGlobalStore } from '@/store'
+import { isOn } from '@/utils/flags'
 import { goodsPage } from '@/utils/open-goods'
 import type { Target } from '@/utils/router'
 
@@ -10,6 +12,8 @@ export function pageOf(subject?: MessageSubject): Target | undefined {
     case 'order':
       return { path: '/pages/order/detail', query: { id: subject.order_id } }
     case 'customer':
+      // in a store nobody can answer: its members write to the shop
+      if (isOn(getGlobalStore().isMultistore)) return undefined
       return { path: '/pages/apps/customer/chat', query: { id: subject.session_id } }
   }
   return undefined
