@@ -1,5 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
+import { inStore } from './goods/store'
+import { giveCoupon } from './member/coupons'
 import type { Order } from './order/order'
+import { askFor, moveOn } from './pennoro/allots'
 import { createPlatform } from './platform'
 import type { Params } from './routes'
 import type { Shop } from './shop'
@@ -65,4 +68,44 @@ test('a counter sells in its own store, and its money stands in that store’s s
   }
   expect(shop.orders.find(order => order.id === order_id)).toMatchObject({ store_id: 1001, status: '3' })
   expect([await taken(1001), await taken(), await taken(1002)]).toEqual(['88.00', '0.00', '0.00'])
+})
+
+test('what the mall’s people sell of a merchant’s goods is the merchant’s order', async () => {
+  const goods = shop.goods.find(one => one.merch?.shop_id === 90000 && one.merch.audit_status === 1 && one.stock > 1)!
+  const own = shop.goods.find(one => !one.merch && one.type === 1 && one.stock && !one.options.length)!
+  const line = ({ id }: typeof goods) => ({ goods_id: id, option_id: 0, total: 1 })
+  const order = (...sold: (typeof goods)[]) =>
+    ask('owner', undefined, 'POST /shop/apps/backstage/manage/index/submit', {
+      ...{ member_id: shop.members[0]!.id, goods_info: sold.map(line), dispatch_type: 2 },
+      ...{ address_id: 1001, buyer_name: '林晓', buyer_mobile: '13800000001' },
+    })
+  expect(await order(goods, own)).toMatchObject({ message: '不同商户的商品请分开下单' })
+  const { id } = (await order(goods)).order as { id: number }
+  expect(await ask('merchant', undefined, 'GET /shop/manage/order/detail/one', { id })).toMatchObject({ error: 0 })
+
+  const counter = 'POST /shop/apps/checkstand/assistant/statements/add-goods'
+  expect(await ask('owner', 1001, counter, { goodsId: goods.id, num: 1 })).toMatchObject({ error: 1 })
+})
+
+test('a merchant takes and gives no coupons of the mall, and reads none of its chats', async () => {
+  const coupon = giveCoupon(shop, shop.members[0]!.id, shop.couponStock[0]!)
+  const verify = 'POST /shop/manage/member/coupon/confirm-verify'
+  expect((await ask('merchant', undefined, verify, { code: coupon.code })).message).toContain('不属于当前店铺')
+  const sent = { member_id: shop.members[0]!.id, coupon_id: shop.couponStock[0]!.id, coupon_count: 1 }
+  const send = 'POST /shop/manage/member/coupon/send'
+  expect((await ask('merchant', undefined, send, sent)).message).toContain('不属于当前店铺')
+  const talk = { session_id: shop.chats[0]!.id }
+  expect((await ask('merchant', undefined, 'GET /shop/apps/customer/customer/get-messages', talk)).error).toBe(1)
+})
+
+test('what has come to a store is sold from its own shelf', async () => {
+  const goods = shop.goods.find(one => one.title === '玻璃饭盒三件套')!
+  const store = shop.stores[0]!
+  const stockIn = () => inStore(store, goods).goods.stock
+  const before = goods.stockRows.find(row => row.holder === store.id)!.sale_stock
+  const allot = askFor(shop, [{ goods_id: goods.id, stock: 2 }], { purchase: true, out: 0, enter: store.id })
+  const goods_list = allot.lines.map(({ id }) => ({ id, allot_stock: 2 }))
+  moveOn(shop, allot, 1, ['head'], { goods_list })
+  moveOn(shop, allot, 3, ['enter'])
+  expect(stockIn()).toBe(before + 2)
 })

@@ -9,7 +9,7 @@ import {
   getStore,
 } from '../../src/api/douyin'
 import type { DyCoupon, DyWriteOffDetail } from '../../src/api/douyin'
-import { placeOf } from '../merch/merchants'
+import { merchantOf, placeOf } from '../merch/merchants'
 import { createRandom, daysAgo, moment, money } from '../random'
 import { nameIn } from '../member/choices'
 import { answers, find, number, refuse, rows, text } from '../routes'
@@ -41,8 +41,10 @@ declare module '../shop' {
   }
 }
 
-function couponOf({ shop, query }: Call, id: unknown = query.id): Coupon {
+function couponOf(call: Call, id: unknown = call.query.id): Coupon {
+  const { shop, query } = call
   const coupon = shop.dyCoupons.find(one => one.code === text(query.code))
+  if (coupon && merchantOf(call)) refuse('该抖音券不属于当前店铺')
   if (!coupon?.count) return refuse('抖音券不存在或已使用')
   return id === undefined || text(id) === text(coupon.id) ? coupon : refuse('抖音券信息有误，请重新查询')
 }

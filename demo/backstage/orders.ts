@@ -10,7 +10,7 @@ import type { AttachGroup } from '../../src/api/goods'
 import { attachmentRoot } from '../core/attachment'
 import type { Goods } from '../goods/goods'
 import { matches, picture, shelved } from '../goods/manage'
-import { merchantOf, soldBy } from '../merch/merchants'
+import { soldBy } from '../merch/merchants'
 import { regionTable } from '../core/regions'
 import { enterOrder } from '../order/books'
 import { createLine, finishOrder, payOrder, placeOrder } from '../order/order'
@@ -152,7 +152,7 @@ export function submit(call: Call, covered = false): Order {
       type: text(kind),
       create_from: 5,
       store_id: store?.id ?? 0,
-      ...soldBy(merchantOf(call)),
+      ...soldBy(shop.merchants.find(({ shop_id }) => shop_id === lines[0]!.goods.merch?.shop_id)),
       member_id: member.id,
       member_nickname: member.nickname,
       auto_delivery: text(lines[0]!.goods.more.auto_delivery ?? 1),

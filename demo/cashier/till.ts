@@ -112,9 +112,9 @@ export function checkStock(
   if (wanted > stock) refuse(`${goods.title}库存不足，仅剩${stock}${goods.unit}`)
 }
 
-/** On sale, and of a kind that can be handed over at a counter. */
+/** On sale, and of a kind that can be handed over at a counter; merchants sell their own. */
 export const atCounter = ({ type, status, merch, wholesale }: Goods) =>
-  [1, 18, 22, serviceType].includes(type) && [1, 2].includes(status) && (merch?.audit_status ?? 1) === 1 && !wholesale
+  [1, 18, 22, serviceType].includes(type) && [1, 2].includes(status) && !merch && !wholesale
 
 export const unitOf = (value: unknown) => {
   const units = number(value, NaN)

@@ -4,7 +4,7 @@ import type { Area, Call } from '../routes'
 import { agentOf, pushTo } from './agents'
 import { asPush, endChat, openChat, passChat, record } from './chats'
 import { answerLater } from './life'
-import { chatOf } from './sessions'
+import { chatOf, chatsOf } from './sessions'
 
 const quickReplies = [
   { content: '您好，请问有什么可以帮您？', words: /在吗|你好|您好|有人/ },
@@ -26,8 +26,8 @@ const content = <T = Record<string, unknown>>({ query }: Call) => (query.body ??
 
 export const service: Area = {
   routes: [
-    answersAt('SOCKET /service/get_queue_sessions_count', ({ shop }) => ({
-      count: shop.chats.filter(chat => chat.state === 'queued').length,
+    answersAt('SOCKET /service/get_queue_sessions_count', call => ({
+      count: chatsOf(call).filter(chat => chat.state === 'queued').length,
     })),
 
     answersAt('SOCKET /service/receive_session', call => {

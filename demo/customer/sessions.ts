@@ -11,10 +11,12 @@ import {
   customerSendWechatMessage,
 } from '../../src/api/customer'
 import type { ChatSession, QueuedSession } from '../../src/api/customer'
+import { nameIn } from '../member/choices'
+import { membersOf } from '../member/list'
+import { merchantOf } from '../merch/merchants'
 import { moment } from '../random'
 import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
-import type { Shop } from '../shop'
 import { agentOf } from './agents'
 import { preview, seconds } from './chats'
 import type { Chat } from './chats'
@@ -46,8 +48,18 @@ const sessionOf = (chat: Chat): ChatSession => ({
 const newestFirst = (chats: Chat[]) =>
   chats.map(sessionOf).sort((a, b) => Number(b.last_message_time) - Number(a.last_message_time))
 
-/** Agents see their own conversations, the past ones of all. */
-export const chatOf = ({ shop }: { shop: Shop }, id: unknown) => find(shop.chats, id, '会话不存在')
+/** The shop's agents see the conversations of all, a merchant's those that it leads or has led itself. */
+export function chatsOf(call: Pick<Call, 'shop' | 'account'>): Chat[] {
+  const { shop } = call
+  const merchant = merchantOf(call)
+  if (!merchant) return shop.chats
+  const own = shop.agents.filter(agent => agent.merch_shop_id === merchant.shop_id)
+  return shop.chats.filter(({ agent, messages }) =>
+    own.some(({ uid, id }) => agent === uid || messages.some(one => one.client_type === 1 && one.from_user === id)),
+  )
+}
+
+export const chatOf = (call: Pick<Call, 'shop' | 'account'>, id: unknown) => find(chatsOf(call), id, '会话不存在')
 
 const own = ({ shop, account }: Call, state: Chat['state']) =>
   shop.chats.filter(chat => chat.state === state && chat.agent === account.uid)
@@ -58,8 +70,8 @@ export const sessions: Area = {
     answers(customerGetHistorySessions, call => ({
       sessions: newestFirst(own(call, 'ended')).slice(0, 50),
     })),
-    answers(customerGetQueueSessions, ({ shop }) => ({
-      sessions: shop.chats
+    answers(customerGetQueueSessions, call => ({
+      sessions: chatsOf(call)
         .filter(chat => chat.state === 'queued')
         .map((chat): QueuedSession => {
           const { nickname: member_nickname, ...session } = sessionOf(chat)
@@ -93,8 +105,11 @@ export const sessions: Area = {
         : { chat_status: 2, chat_customer: agentOf(shop, live.agent)?.nickname }
     }),
 
-    answers(customerSendWechatMessage, ({ shop, query }) => {
-      const message = shop.chats.flatMap(chat => chat.messages).find(one => one.id === text(query.message_id))
+    answers(customerSendWechatMessage, call => {
+      const { shop, query } = call
+      const message = chatsOf(call)
+        .flatMap(chat => chat.messages)
+        .find(one => one.id === text(query.message_id))
       if (!message) refuse('消息不存在')
       shop.wechatOutbox.push({ message_id: message.id, text: text(query.text) })
     }),
@@ -104,9 +119,12 @@ export const sessions: Area = {
       return { ...access, start_time: moment(start * 1000) }
     }),
 
-    answers(customerGetMemberInfo, ({ shop, query }) => {
-      const { id, avatar, nickname, mobile } = find(shop.members, query.member_id, '会员不存在')
-      return { basic: { id, avatar, nickname, mobile, level_name: '普通会员' } }
+    answers(customerGetMemberInfo, call => {
+      const { shop, query } = call
+      const known = merchantOf(call) ? [...chatsOf(call).map(({ member }) => member), ...membersOf(call)] : shop.members
+      const { id, avatar, nickname, mobile, level_id } = find(known, query.member_id, '会员不存在')
+      const level_name = nameIn(shop.memberLevels, level_id) || '普通会员'
+      return { basic: { id, avatar, nickname, mobile, level_name } }
     }),
   ],
 }

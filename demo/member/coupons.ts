@@ -4,7 +4,8 @@ import type { ChatCoupon } from '../../src/api/customer'
 import type { VerifyCoupon } from '../../src/api/verify'
 import { moment } from '../random'
 import { answers, find, number, refuse, rows, text } from '../routes'
-import type { Area } from '../routes'
+import { merchantOf } from '../merch/merchants'
+import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
 
 /** A coupon in a member's hands. It is good until its end, or until it has been used. */
@@ -30,8 +31,16 @@ declare module '../shop' {
   }
 }
 
+type Given = VerifyCoupon & Partial<Pick<ChatCoupon, 'expiry_fixed_time' | 'expire_text'>>
+
+/** As the coupon says: some days from now, or a date. */
+function endOf({ expiry_fixed_time, expire_text }: Given) {
+  if (expire_text && !Number(expiry_fixed_time)) return `${expire_text.to} 23:59:59`
+  return moment(Date.now() + Number(expire_text?.to ?? 30) * 86400000)
+}
+
 /** Puts a coupon into a member's hands. */
-export function giveCoupon(shop: Shop, member_id: number, coupon: VerifyCoupon, change: Partial<Coupon> = {}): Coupon {
+export function giveCoupon(shop: Shop, member_id: number, coupon: Given, change: Partial<Coupon> = {}): Coupon {
   const { title, type, amount, enough } = coupon
   const given: Coupon = {
     id: shop.nextId(),
@@ -43,7 +52,7 @@ export function giveCoupon(shop: Shop, member_id: number, coupon: VerifyCoupon, 
     enough,
     from_text: '后台赠送',
     create_time: moment(),
-    end_time: moment(Date.now() + 30 * 86400000),
+    end_time: endOf(coupon),
     used_time: '',
     ...change,
   }
@@ -63,6 +72,12 @@ export function couponStatus({ used_time, end_time, passed_on }: Coupon) {
   if (passed_on) return 4
   if (used_time) return 2
   return end_time < moment() ? 3 : 1
+}
+
+/** A merchant gives away and takes its own, the shop's people those of all. */
+export function mayHandle(call: Pick<Call, 'shop' | 'account'>, { title }: Pick<Coupon, 'title'>) {
+  const merchant = merchantOf(call)
+  return !merchant || call.shop.couponStock.find(one => one.title === title)?.merch?.name === merchant.name
 }
 
 const listed = (value: unknown) => (Array.isArray(value) ? value : text(value).split(',')).filter(one => text(one))
@@ -86,8 +101,9 @@ export const coupons: Area = {
   },
 
   routes: [
-    answers(memberSendCouponList, ({ shop, query }) => {
-      const list = shop.couponStock.filter(coupon => coupon.title.includes(text(query.keywords)))
+    answers(memberSendCouponList, call => {
+      const { shop, query } = call
+      const list = shop.couponStock.filter(one => mayHandle(call, one) && one.title.includes(text(query.keywords)))
       return { list, count: list.length }
     }),
 
@@ -103,11 +119,13 @@ export const coupons: Area = {
     }),
 
     /** All or none: ids and counts stand in the same order. */
-    answers(sendCoupon, ({ shop, query }) => {
+    answers(sendCoupon, call => {
+      const { shop, query } = call
       const members = listed(query.member_id).map(id => find(shop.members, id, '会员不存在'))
       const counts = listed(query.coupon_count)
       const given = listed(query.coupon_id).map((id, at) => {
         const coupon = find(shop.couponStock, id, '优惠券不存在')
+        if (!mayHandle(call, coupon)) refuse('该优惠券不属于当前店铺')
         const count = number(counts[at])
         if (!Number.isInteger(count) || count < 1) refuse('请填写优惠券数量')
         if (count * members.length > Number(coupon.stock)) refuse(`${coupon.title}库存不足`)

@@ -15,6 +15,7 @@ import {
 import { orderGetAccount, orderSetAccount } from '../../src/api/order'
 import type { GiftpackageWriteOffDetail, TimeGoodsWriteOffInfo, VerifyRecordKind } from '../../src/api/verify'
 import { counterCodes, unusedCodes } from '../order/booking'
+import { mayHandle } from '../member/coupons'
 import type { Coupon } from '../member/coupons'
 import type { GiftCode, TimeCard, WaterTicket } from './codes'
 import { seedCodes } from './codes'
@@ -156,16 +157,16 @@ const serviceOf = (call: Call) =>
     '预约服务不存在',
   )
 
-const couponToVerify = (call: Call) =>
-  usable(
-    byCode(call, call.query.code, '优惠券', shop => shop.coupons.map(one => [one.code, one])),
-    '优惠券',
-  )
-const ticketToVerify = (call: Call) =>
-  usable(
-    byCode(call, call.query.code, '水票', shop => shop.waterTickets.map(one => [one.code, one])),
-    '水票',
-  )
+function couponToVerify(call: Call) {
+  const coupon = byCode(call, call.query.code, '优惠券', shop => shop.coupons.map(one => [one.code, one]))
+  return usable(mayHandle(call, coupon) ? coupon : refuse('该优惠券不属于当前店铺'), '优惠券')
+}
+
+/** Merchants deliver no water. */
+function ticketToVerify(call: Call) {
+  const ticket = byCode(call, call.query.code, '水票', shop => shop.waterTickets.map(one => [one.code, one]))
+  return usable(merchantOf(call) ? refuse('该水票不属于当前店铺') : ticket, '水票')
+}
 
 function stillGood(card: TimeCard) {
   if (card.effective_time < moment()) refuse('该卡已过期')
