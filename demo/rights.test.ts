@@ -24,6 +24,7 @@ test.each<[string, route: string, store?: number]>([
   ['agent', 'POST /shop/manage/setting/common/base/assistant-set'],
   ['agent', 'POST /shop/manage/order/verify/finish'],
   ['agent', 'POST /shop/apps/backstage/manage/index/submit'],
+  ['agent', 'POST /shop/apps/bonuspacket/manage/add'],
   ['clerk', `${op}/close-and-refund`, 1001],
   ['clerk', `${op}/cancel-send`],
   ['clerk', 'POST /shop/manage/goods/edit', 1001],
@@ -35,4 +36,18 @@ test.each<[string, route: string, store?: number]>([
   const account = platform.accounts.find(one => one.account === as)!
   const { id } = platform.openSession(account.uid, 101, store)
   expect(await platform.handle(route, { query: {}, headers: { 'session-id': id } })).toMatchObject({ message: refused })
+})
+
+test('who may answer a case but not refund sends an address and pays nothing back', async () => {
+  const shop = platform.shops[0]!
+  shop.staff.find(one => one.uid === 2)!.perms = ['order.view', 'order.send']
+  const { id: session } = platform.openSession(2, 101)
+  const agree = (type: string, query: object) => {
+    const { id, apply_price } = shop.afterSales.find(one => one.type === type && one.status === '0' && !one.whole)!
+    const route = 'POST /shop/manage/order/refund/allow'
+    const asked = { id, refund_price: apply_price, ...query }
+    return platform.handle(route, { query: asked, headers: { 'session-id': session } })
+  }
+  expect(await agree('1', {})).toMatchObject({ message: refused })
+  expect(await agree('2', { address_id: 1 })).toMatchObject({ error: 0 })
 })

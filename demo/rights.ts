@@ -36,7 +36,7 @@ const anyone: Rule = () => true
 
 /** Parcels, and bookings that are used up. */
 const sends: Rule = my => my.can(my.inStore ? 'order.manage' : 'order.send')
-const paysBack: Rule = my => my.can('order.close-and-refund') && my.storeCan('order.refund')
+export const paysBack: Rule = my => my.can('order.close-and-refund') && my.storeCan('order.refund')
 /** Whoever does more with orders than look at them answers a buyer's after-sale case. */
 const answersCases: Rule = my =>
   ['manage', 'send', 'close', 'change-price', 'close-and-refund'].some(right => my.can(`order.${right}`))
@@ -115,7 +115,7 @@ const rules: [route: RegExp, allowed: Rule][] = [
   [/\/pennoro\/manage\/allot\//, my => !my.merchant && keepsStock(my)],
   [/\/pennoro\/manage\//, keepsStock],
 
-  [/\/apps\/bonuspacket\/manage\//, my => !my.merchant && !my.inStore],
+  [/\/apps\/bonuspacket\/manage\//, head('member.recharge.credit')],
   // the workbench leads everybody to the live rooms, and a merchant to its own
   [/\/apps\/(broadcast|livestream)\/manage\//, anyone],
 
