@@ -97,6 +97,8 @@ export const catalog: Area = {
         original_price: money(price * 1.2),
         cost_price: money(price * 0.6),
         stock_warning: 10,
+        goods_code: `T${String(index + 1).padStart(5, '0')}`,
+        product_sn: `69${String(index + 1).padStart(11, '8')}`,
         ...goods,
       })
     })

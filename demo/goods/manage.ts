@@ -10,6 +10,7 @@ import {
   goodsRealDelete,
   goodsRestore,
   goodsStoreGeneralize,
+  goodsTab,
   storeGoodsList,
   supplierGoodSync,
 } from '../../src/api/goods'
@@ -57,6 +58,9 @@ export const ownGoods = (call: Pick<Call, 'shop' | 'account'>) => {
     merchant ? merch?.shop_id === merchant.shop_id : (merch?.audit_status ?? 1) === 1,
   )
 }
+
+/** What has to be bought in soon. */
+export const shortGoods = (call: Pick<Call, 'shop' | 'account'>) => ownGoods(call).filter(tabs[goodsTab.low]!)
 
 const within = (value: number, query: Params, name: string) =>
   value >= number(query[`${name}[0]`]) && value <= number(query[`${name}[1]`], Infinity)

@@ -109,9 +109,11 @@ export const memberLists: Area = {
   routes: [
     /** The newest first. */
     answers(memberList, call => {
-      const { shop, query } = call
+      const { shop, store, query } = call
       const tests = testsOf(call)
-      const found = membersOf(call).filter(member => tests.every(test => test(member)))
+      // a store serves whoever tells it a whole number, as its counter does
+      const told = store && /^1\d{10}$/.test(text(query.keywords).trim())
+      const found = (told ? shop.members : membersOf(call)).filter(member => tests.every(test => test(member)))
       found.sort((one, other) =>
         one.create_time < other.create_time ? 1 : one.create_time > other.create_time ? -1 : 0,
       )

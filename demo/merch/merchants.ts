@@ -208,6 +208,7 @@ export const merchants: Area = {
             stock: 40 + stall * 30 + at * 7,
             stock_warning: 10,
             goods_code: `M${merchant.shop_id}-${at + 1}`,
+            product_sn: `69${merchant.shop_id}${String(at + 1).padStart(6, '0')}`,
             create_time: `${daysAgo(90 - at)} 10:00:00`,
             merch: goodsOf(merchant, `${daysAgo(89 - at)} 15:30:00`),
           })

@@ -170,7 +170,6 @@ export const histories: Routes = [
     selfVerifyLog,
     searched('selffetch', (one): OrderVerifyRecord => ({
       ...orderRecord(one),
-      create_time: one.time,
       goods_info: one.of.order_goods.map(lineOf),
     })),
   ),

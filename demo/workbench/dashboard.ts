@@ -14,7 +14,7 @@ import { ownMessages } from './message'
 import type { Order } from '../order/order'
 import { daysAgo, money, sum } from '../random'
 import { kept } from '../order/refund-money'
-import { ownGoods } from '../goods/manage'
+import { shortGoods } from '../goods/manage'
 import { membersOf } from '../member/list'
 import { merchantOf, soldBy } from '../merch/merchants'
 import { rightsOf } from '../rights'
@@ -109,8 +109,9 @@ export const dashboard: Area = {
         {
           identity: 'goodsStock',
           title: '库存预警商品',
-          count: ownGoods(call).filter(goods => goods.stock < 10).length,
-          assistant_route: '/pages/goods/list',
+          count: shortGoods(call).length,
+          // a store's list has no tab for them
+          assistant_route: `/pages/goods/list${call.store ? '' : '?type=lack'}`,
         },
         { identity: 'voiceReminder', title: '语音提醒设置', count: -1, assistant_route: '/pages/voice/reminder' },
         {

@@ -1,6 +1,6 @@
 import { getVoiceReminder, getVoiceReminderIsShow, getVoiceReminderOpen, setCustomerTime } from '../../src/api/voice'
 import type { OfferedReminders, ReminderClip, ReminderKey } from '../../src/api/voice'
-import { ownGoods } from '../goods/manage'
+import { shortGoods } from '../goods/manage'
 import { answers, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 
@@ -15,7 +15,7 @@ declare module '../shop' {
 declare module '../sessions' {
   interface Session {
     /** what this session has been reminded of */
-    heard?: Partial<Record<ReminderKey, string>>
+    heard?: Partial<Record<ReminderKey, string[]>>
   }
 }
 
@@ -30,13 +30,11 @@ const names: Record<ReminderKey, string> = {
 const keys = Object.keys(names) as ReminderKey[]
 
 /** Reasons that lie in the shop's own records. */
-const newest: Partial<Record<ReminderKey, (call: Call) => string | undefined>> = {
-  orderPay: ({ orders }) => orders.map(order => `${order.pay_time} ${order.id}`).reduce((a, b) => (a > b ? a : b), ''),
-  stockWarning: call =>
-    ownGoods(call)
-      .filter(goods => goods.stock < 10)
-      .map(goods => goods.id)
-      .join(),
+const standing: Partial<Record<ReminderKey, (call: Call) => string[]>> = {
+  orderPay: ({ orders }) => [
+    orders.map(order => `${order.pay_time} ${order.id}`).reduce((a, b) => (a > b ? a : b), ''),
+  ],
+  stockWarning: call => shortGoods(call).map(goods => String(goods.id)),
 }
 
 const offered: Record<number, ReminderKey[]> = { 101: keys, 102: ['orderPay', 'service'] }
@@ -74,9 +72,11 @@ export const voice: Area = {
       const { shop, session, query } = call
       const heard = (session.heard ??= {})
       const list = keys.flatMap((key): ReminderClip[] => {
-        const reason = `${shop.id} ${shop.reminders[key]} ${newest[key]?.(call) ?? ''}`
-        if (!query[key] || !shop.voice[key] || heard[key] === reason) return []
-        heard[key] = reason
+        if (!query[key] || !shop.voice[key]) return []
+        const before = heard[key] ?? []
+        const reasons = [`${shop.id} ${shop.reminders[key]}`, ...(standing[key]?.(call) ?? [])]
+        heard[key] = reasons
+        if (reasons.every(one => before.includes(one))) return []
         const clip = { url: `/attachment/clips/${key}.mp3`, name: names[key], client_key: key }
         return Array<ReminderClip>(number(query[`${key}Num`], 1)).fill(clip)
       })
