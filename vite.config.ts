@@ -55,6 +55,8 @@ export default defineConfig(({ mode }) => ({
     demoShop(),
     offlineFiles(),
   ],
+  // a build leaves the pages alone that are open on the development server
+  server: { watch: { ignored: ['**/dist/**'] } },
   css: { transformer: 'lightningcss' },
   build: {
     /** the oldest browsers in which all works; the README names them too */

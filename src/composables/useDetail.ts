@@ -2,13 +2,15 @@ import { shallowRef } from 'vue'
 import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { navigateBack, onPageShow } from '@/platform/pages'
-import { whileOpening } from '@/utils/feedback'
+import { showToast, whileOpening } from '@/utils/feedback'
 import { inManner } from '@/utils/request'
 import { usePageTimers } from './usePageTimers'
 
 export interface DetailOptions {
   /** where it is given the page needs it, and goes back at once when it is empty */
   id?: unknown
+  /** whoever may not open the page is told so, and led back */
+  may?: boolean
   /** the page stays after a failure, to offer another try or an empty list */
   stay?: boolean
   /** the page is left after a later refusal too: what it worked on is closed to it now */
@@ -31,11 +33,17 @@ const longestPause = 60000
  * The record of a page: it draws after the first success, and leaves the page when that load fails. What is drawn
  * stays in use while it loads again, without an indicator, until it was answered: what an action has told is being read.
  */
-export function useDetail<T>(load: () => Promise<Reply<T>>, options: DetailOptions) {
-  const { stay = false, leaves = false, everyShow = false, quiet = false, delay = 1500, changed } = options
+export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptions) {
+  const { may = true, stay = false, leaves = false, everyShow = false, quiet = false, delay = 1500, changed } = options
   const { after, backAfter } = usePageTimers()
   const detail = shallowRef<Success<T>>()
   const failed = shallowRef(false)
+
+  function load(): Promise<Reply<T>> {
+    if (may) return read()
+    showToast('无权限访问')
+    return Promise.resolve({ error: 1 })
+  }
 
   let loads = 0
 

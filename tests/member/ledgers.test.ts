@@ -147,9 +147,10 @@ test('coupons whose answer was lost are given once, and never more than there ar
 })
 
 test('a promoter is dismissed with the own password and a reason', async ({ app, shop }) => {
-  const { id, promoter } = shop.shops[0]!.members[8]!
-  await app.open(`/pages/member/promoter-relieve?member_id=${id}&nickname=${encodeURIComponent('小满 100%')}`)
-  await app.sees('小满 100%的多商户推广员资格吗？')
+  const { id, nickname, promoter } = shop.shops[0]!.members[8]!
+  // whatever name a link bears
+  await app.open(`/pages/member/promoter-relieve?member_id=${id}&nickname=${encodeURIComponent('别人')}`)
+  await app.sees(`${nickname}的多商户推广员资格吗？`)
   const confirm = () => app.screen.getByRole('button', { name: '确定' }).click()
   await confirm()
   await expect(app.notice).toHaveText('请输入系统密码')
