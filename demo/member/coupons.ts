@@ -65,6 +65,7 @@ const stock: [title: string, type: number, amount: string, enough: string, stock
   ['会员日折扣券', 1, '8.5', '50.00', 30],
   ['新人无门槛券', 0, '5.00', '0.00', 3],
   ['水果专享券', 0, '8.00', '39.00', 0],
+  ['鲜果满减券', 0, '6.00', '49.00', 40],
 ]
 
 /** 1 good, 2 used, 3 expired, 4 passed on. */
@@ -96,7 +97,8 @@ export const coupons: Area = {
       // the first is good for a week from the day on which it is given
       expiry_fixed_time: index ? 0 : 1,
       expire_text: index ? { from: `${year}-01-01`, to: `${year}-12-31` } : { from: '0', to: '7' },
-      ...(index === 3 && shop.merchants[0] && { merch: { name: shop.merchants[0].name } }),
+      // the last two are a merchant's
+      ...(index > 2 && shop.merchants[0] && { merch: { name: shop.merchants[0].name } }),
     }))
   },
 
