@@ -36,8 +36,9 @@ const ofChat = ({ id, member }: Chat): Draft => ({
 })
 
 function drafts({ orders, goods: all, chats }: ReturnType<typeof newsFor>, index: number): Draft {
-  const order = orders[index % orders.length]!
-  const goods = all[Math.floor(index / 4) % all.length]!
+  // some are from just now, others from days ago
+  const order = orders[index ** 2 % orders.length]!
+  const goods = all[index % all.length]!
   const choices: Draft[] = [
     ofOrder(order),
     {
