@@ -1,11 +1,10 @@
 import { onScopeDispose } from 'vue'
-import { useHandOff } from './useHandOff'
 
 /**
  * Gives a function that notes a change of the page's record. The list below is told once the page goes, so that people
  * find there what they have just done.
  */
-export function useChangeNote(tell = () => useHandOff().give('refresh', {})) {
+export function useChangeNote(tell: () => void) {
   let changed = false
   onScopeDispose(() => changed && tell())
   return () => {

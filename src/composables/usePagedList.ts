@@ -2,6 +2,7 @@ import { failureText } from '@/utils/feedback'
 import { computed, reactive } from 'vue'
 import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
+import { onPageShow } from '@/platform/pages'
 import { inManner } from '@/utils/request'
 
 export interface Block<Row> {
@@ -33,6 +34,8 @@ export interface PagedListOptions<Row, T> {
   part?: (reply: Success<T>) => RowsPart<Row>
   /** one reply has all rows */
   whole?: boolean
+  /** renews the rows each time the page comes on screen: they show what was done on the pages above */
+  everyShow?: boolean
 }
 
 export interface PagedList<Row, T = object> {
@@ -73,6 +76,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
     searchKey = 'keywords',
     part = reply => reply as RowsPart<Row>,
     whole = false,
+    everyShow = false,
   }: PagedListOptions<Row, T> = {},
 ): PagedList<Row, T> {
   /** rows that couldn't be renewed: what they show is old, and is asked for until there is an answer */
@@ -154,6 +158,8 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
       setTimeout(() => (block.stale = mine === choice), again)
     },
   }) as unknown as PagedList<Row, T>
+  // the first show may come while the first page is on its way
+  if (everyShow) onPageShow(() => list.loading || list.refresh())
   return list
 }
 

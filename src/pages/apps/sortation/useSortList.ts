@@ -3,7 +3,7 @@ import type { Reply } from '@/api/endpoint'
 import type { FilterCell, FilterChoice, FilterValues, RangeCell } from '@/components/base/filters'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { navigateBack, onPageShow, topPage, usePage } from '@/platform/pages'
+import { navigateBack, topPage, usePage } from '@/platform/pages'
 import { choicesOf } from '@/utils/codes'
 
 /** Start and end of a span, each under both of the names that the server has for it. */
@@ -71,10 +71,9 @@ export function useSortList<T extends object>(
   { filters: initial, query, pageSize = 5, everyShow = false, keywords = '' }: SortListOptions,
 ) {
   const filters = ref(initial)
-  const list = usePagedList(load, { pageSize, params: text => query(text, filters.value) })
+  const list = usePagedList(load, { pageSize, everyShow, params: text => query(text, filters.value) })
   list.keywords = keywords
   void list.reload()
-  if (everyShow) onPageShow(() => list.loading || list.refresh())
 
   const { after } = usePageTimers()
   const page = usePage()
