@@ -222,7 +222,7 @@ export function createPayment(counter: Counter) {
       mine.unwanted = ''
       state.unwanted = false
       counter.keep(mine)
-    }
+    } else state.offline = true
     await look(false)
     const waits = () => !isOver(mine) && state.step === 'awaiting'
     if (waits() && refusals > 1 && reached && (await counter.giveUp()) && waits()) return leave(mine)
