@@ -4,7 +4,7 @@ import type { ProductSnMatch } from '@/api/cashier'
 import { isLost } from '@/api/endpoint'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { notice } from '@/platform/feedback'
-import { showToast } from '@/utils/feedback'
+import { showModal, showToast } from '@/utils/feedback'
 import { isOne } from '@/utils/flags'
 import { scanText } from '@/utils/methods/scan'
 import type { NamedGoods, useAdding } from './added'
@@ -64,7 +64,9 @@ export function useScans({ add, read, choose }: Host) {
   /** Whether what the code stands for is on its way to the statement; else the page says why, or asks. */
   async function take(code: string): Promise<boolean> {
     const reply = await lookUp(code)
-    if (isLost(reply)) showToast(`网络异常，请重新扫码：${code}`)
+    // several may be lost at once, and the customer takes them all along
+    if (isLost(reply))
+      void showModal({ title: '提示', content: `网络异常，没有查到 ${code}，请重新扫码`, showCancel: false })
     if (reply.error !== 0) return false
     const [match, ...others] = reply.data.list ?? []
     if (!match) showToast('没有找到该条码的商品')
