@@ -170,6 +170,8 @@ export const histories: Routes = [
     selfVerifyLog,
     searched('selffetch', (one): OrderVerifyRecord => ({
       ...orderRecord(one),
+      // the list shows it as the time of the write-off
+      create_time: one.time,
       goods_info: one.of.order_goods.map(lineOf),
     })),
   ),

@@ -36,9 +36,11 @@ const ofChat = ({ id, member }: Chat): Draft => ({
 })
 
 function drafts({ orders, goods: all, chats }: ReturnType<typeof newsFor>, index: number): Draft {
-  // some are from just now, others from days ago
-  const order = orders[index ** 2 % orders.length]!
-  const goods = all[index % all.length]!
+  // the newest, and then some from ever longer ago
+  const apart = Math.min(Math.ceil(orders.length / 10), 60)
+  const turn = Math.floor(index / 3)
+  const order = orders[(turn * apart) % orders.length]!
+  const goods = all[turn % all.length]!
   const choices: Draft[] = [
     ofOrder(order),
     {
