@@ -119,6 +119,7 @@ export const merchantPerms = [
   'goods.manage',
   'order.view',
   'order.send',
+  'order.close-and-refund',
   'merch.settlement.overview.view',
   'pennoro.goods.view',
 ]
