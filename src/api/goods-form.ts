@@ -1,5 +1,24 @@
 import type { Scalar } from './endpoint'
 
+// codes of a goods that the form acts on
+
+/** Whether it is sold: `timed` goes on the shelf later, `announced` is seen before it can be bought. */
+export const goodsStatus = { stored: 0, onSale: 1, hidden: 2, timed: 3, announced: 4 } as const
+/** How its parameters are given. */
+export const paramsType = { fixed: 0, picture: 1, template: 2, own: 3, none: 4 } as const
+/** What it costs to send it. */
+export const freightType = { template: 0, amount: 1 } as const
+/** How many of it one person may buy. */
+export const buyLimit = { none: 0, ever: 1, period: 2, own: 3 } as const
+/** How long a time card counts after it was paid. */
+export const cardValidity = { date: 0, days: 1, always: 2 } as const
+/** Between two uses of a card. */
+export const pauseUnit = { hour: 0, day: 1 } as const
+/** How long the gifts of a package can be taken. */
+export const giftValidity = { always: 0, range: 1, days: 2 } as const
+/** What is kept of a refunded package: a share, or one that counts some days after the purchase. */
+export const refundFee = { none: 0, share: 1, later: 2 } as const
+
 export interface Named {
   id: Scalar
   name: string

@@ -1,5 +1,7 @@
+import { giftValidity } from '@/api/goods-form'
 import type { GiftpackageWriteOffDetail } from '@/api/verify'
 import { format } from '@/utils/dates'
+import { is } from '@/utils/flags'
 
 type Validity = Pick<GiftpackageWriteOffDetail, 'time_type' | 'start_effective_time' | 'end_effective_time'>
 
@@ -11,4 +13,4 @@ export function validityText({ time_type, start_effective_time: start, end_effec
 export const isTooEarly = (
   { time_type, start_effective_time = '' }: Pick<Validity, 'time_type'> & Partial<Validity>,
   now = new Date(),
-) => Number(time_type) === 1 && format(now) < start_effective_time
+) => is(time_type, giftValidity.range) && format(now) < start_effective_time

@@ -1,11 +1,12 @@
+import { pauseUnit } from '@/api/goods-form'
 import type { OrderDetailReply, TimeGoodsCard } from '@/api/order-detail'
 import { isCode } from '@/utils'
-import { isOn, isOne } from '@/utils/flags'
+import { is, isOn, isOne } from '@/utils/flags'
 
 /** A count or time card as it reads in its order. */
 export function cardTexts(card: TimeGoodsCard): string[] {
   const uses = isOne(card.writeoff_times_type) ? `${card.used_times}次/${card.original_times}次` : '不限次数'
-  const unit = Number(card.cycle_time_type) === 0 ? '小时' : '天'
+  const unit = is(card.cycle_time_type, pauseUnit.hour) ? '小时' : '天'
   return [
     `次数：${uses} 间隔：${Number(card.time_space) === 0 ? '不限' : card.time_space + unit}`,
     `到期时间：${card.effective_time}`,

@@ -1,4 +1,5 @@
 import type { Scalar } from '@/api/endpoint'
+import { buyLimit, cardValidity, freightType, giftValidity, goodsStatus, refundFee } from '@/api/goods-form'
 import type { GiftPackageItem, StairPrices } from '@/api/goods-form'
 import { goodsKind } from '@/api/order-codes'
 import { isAmount } from '@/utils'
@@ -49,20 +50,23 @@ const sale = ({ form: { goods } }: GoodsPage): Rule[] => [
   [is(goods.auto_warehouse, 1) && unset(goods.auto_warehouse_time), '请选择下架时间'],
   [is(goods.cash_pledge_status, 1) && unset(goods.cash_pledge_id), '请选择押金类型'],
   [
-    is(goods.is_buy_num_limit, 2) &&
+    is(goods.is_buy_num_limit, buyLimit.period) &&
       [goods.max_buy_day, goods.max_buy_week, goods.max_buy_year, goods.max_buy_month].every(zero),
     '请填写周期限购数量',
   ],
-  [is(goods.is_buy_num_limit, 1) && zero(goods.max_buy_total), '请填写永久限购数量'],
+  [is(goods.is_buy_num_limit, buyLimit.ever) && zero(goods.max_buy_total), '请填写永久限购数量'],
   [
-    is(goods.is_buy_num_limit, 3) && (zero(goods.max_buy_per_day) || zero(goods.max_buy_per_day_num)),
+    is(goods.is_buy_num_limit, buyLimit.own) && (zero(goods.max_buy_per_day) || zero(goods.max_buy_per_day_num)),
     '请完整填写自定义限购',
   ],
 ]
 
 const timeCard = ({ form: { goods } }: GoodsPage): Rule[] => [
-  [is(goods.valid_type, 0) && unset(goods.valid_time), '请填写计次时核销设置到期时间'],
-  [!is(goods.valid_type, 0) && !is(goods.valid_type, 2) && blank(goods.valid_days), '请填写计次时核销设置的有效天数'],
+  [is(goods.valid_type, cardValidity.date) && unset(goods.valid_time), '请填写计次时核销设置到期时间'],
+  [
+    !is(goods.valid_type, cardValidity.date) && !is(goods.valid_type, cardValidity.always) && blank(goods.valid_days),
+    '请填写计次时核销设置的有效天数',
+  ],
   [
     is(goods.has_option, 0) &&
       is(goods.writeoff_type, 1) &&
@@ -119,17 +123,17 @@ function giftPackage({ gifts, giftSetting: setting }: GoodsPage): Rule[] {
     [some && Number(setting.buy_type_num) > gifts.length, '请正确输入礼包商品件数'],
     ...gifts.flatMap(giftItem),
     [
-      is(setting.time_type, 1) && (!setting.start_effective_time || !setting.end_effective_time),
+      is(setting.time_type, giftValidity.range) && (!setting.start_effective_time || !setting.end_effective_time),
       '请选择礼包核销设置完整的有效期',
     ],
-    [is(setting.time_type, 2) && blank(setting.day_effective_time), '请填写礼包核销设置的天数'],
+    [is(setting.time_type, giftValidity.days) && blank(setting.day_effective_time), '请填写礼包核销设置的天数'],
     [
       is(setting.write_off_restrictions, 1) && blank(setting.daily_write_off_quantity),
       '请填写每日每单限核销礼包商品数',
     ],
     [is(setting.refund_status, 1) && unset(setting.refund_num), '请填写礼包核销设置的退款购买天数'],
-    [is(service_type, 1) && unset(service), '请填写礼包核销设置的退款收取比例'],
-    [is(service_type, 2) && (unset(num) || unset(num_service)), '请填写礼包核销设置的购买天数和收取比例'],
+    [is(service_type, refundFee.share) && unset(service), '请填写礼包核销设置的退款收取比例'],
+    [is(service_type, refundFee.later) && (unset(num) || unset(num_service)), '请填写礼包核销设置的购买天数和收取比例'],
   ]
 }
 
@@ -138,14 +142,14 @@ const delivery = ({ form: { goods } }: GoodsPage): Rule[] => {
   const express = is(modes?.express, 1)
   return [
     [!!modes && [modes.express, modes.store, modes.selffetch].every(unset), '请选择物流支持'],
-    [express && is(goods.dispatch_type, 1) && blank(goods.dispatch_price), '请填写运费金额'],
-    [express && is(goods.dispatch_type, 0) && unset(goods.dispatch_id), '请选择运费模板'],
+    [express && is(goods.dispatch_type, freightType.amount) && blank(goods.dispatch_price), '请填写运费金额'],
+    [express && is(goods.dispatch_type, freightType.template) && unset(goods.dispatch_id), '请选择运费模板'],
   ]
 }
 
 const shelf = ({ form }: GoodsPage): Rule[] => [
-  [is(form.goods.status, 4) && unset(form.goods.sale_time), '请选择出售时间'],
-  [is(form.goods.status, 3) && unset(form.goods.putaway_time), '请选择上架时间'],
+  [is(form.goods.status, goodsStatus.announced) && unset(form.goods.sale_time), '请选择出售时间'],
+  [is(form.goods.status, goodsStatus.timed) && unset(form.goods.putaway_time), '请选择上架时间'],
   [is(form.video_signal_switch, 1) && unset(form.video_signal_id), '请填写视频号id'],
   [is(form.video_signal_switch, 1) && unset(form.video_id), '请填写视频id'],
   [is(form.video_live_signal_switch, 1) && unset(form.video_live_signal_id), '请填写视频号id'],

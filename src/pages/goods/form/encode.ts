@@ -1,4 +1,5 @@
 import type { Scalar } from '@/api/endpoint'
+import { paramsType } from '@/api/goods-form'
 import type { GoodsOption, GoodsSpec, StairPrices, WholesaleOptionPrice, WholesalerGoods } from '@/api/goods-form'
 import { goodsKind } from '@/api/order-codes'
 import { deepClone } from '@/utils'
@@ -14,8 +15,8 @@ const without = <T extends object>(record: T, ...keys: string[]) =>
 
 /** Rows travel as a text inside the record; a picture goes as it is. */
 function paramsValue({ form: { goods }, params }: GoodsPage) {
-  if (is(goods.params_type, 4)) return {}
-  return { params_value: is(goods.params_type, 1) ? params : JSON.stringify(params) }
+  if (is(goods.params_type, paramsType.none)) return {}
+  return { params_value: is(goods.params_type, paramsType.picture) ? params : JSON.stringify(params) }
 }
 
 function encodeGoods(page: GoodsPage): Record<string, unknown> {

@@ -1,3 +1,4 @@
+import { freightType } from '@/api/goods-form'
 import type { FormGoods } from '../model'
 import { is, isType } from '../model'
 import { chosen, flagNames, numbers, onOff, shownSwitch, texts } from './kinds'
@@ -24,7 +25,7 @@ function express({ page }: RowContext): Cells {
   const { goods } = page.form
   const { merch, supply: locked } = page
   if (!is(goods.dispatch_mode?.express, 1)) return []
-  const oneAmount = is(goods.dispatch_type, 1)
+  const oneAmount = is(goods.dispatch_type, freightType.amount)
   return [
     {
       title: '快递运费',

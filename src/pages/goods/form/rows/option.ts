@@ -1,6 +1,7 @@
 import { goodsKind } from '@/api/order-codes'
 import { cellOf, numberFault } from '@/components/base/cells'
 import type { AnyCell, CellList, FormCell } from '@/components/base/cells'
+import { pauseUnit } from '@/api/goods-form'
 import type { GoodsOption, Named, WriteOffInfo } from '@/api/goods-form'
 import { is, isType } from '../model'
 import type { FormGoods } from '../model'
@@ -36,7 +37,12 @@ function uses(info: WriteOffInfo): (AnyCell | false)[] {
         unit: '次（不可设为0）',
       }),
     own({ title: '核销间隔', field: 'cycle_time_type', choices: numbers('小时', '自然日') }),
-    own({ title: '间隔时间', field: 'time_space', input: 'whole', unit: is(info.cycle_time_type, 0) ? '小时' : '天' }),
+    own({
+      title: '间隔时间',
+      field: 'time_space',
+      input: 'whole',
+      unit: is(info.cycle_time_type, pauseUnit.hour) ? '小时' : '天',
+    }),
   ]
 }
 

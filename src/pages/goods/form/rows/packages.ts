@@ -1,5 +1,6 @@
 import { cellOf } from '@/components/base/cells'
 import type { FormCell } from '@/components/base/cells'
+import { giftValidity, refundFee } from '@/api/goods-form'
 import type { GiftPackageSetting } from '@/api/goods-form'
 import { is } from '../model'
 import { numbers, texts } from './kinds'
@@ -11,7 +12,7 @@ type Fee = GiftPackageSetting['refund_info']
 export function giftPackage({ page: { giftSetting: setting } }: RowContext): Section {
   const own = (cell: FormCell<GiftPackageSetting>) => cellOf(setting, cell)
   const fee = (cell: FormCell<Fee>) => cellOf(setting.refund_info, cell)
-  const ranged = is(setting.time_type, 1)
+  const ranged = is(setting.time_type, giftValidity.range)
   const { service_type } = setting.refund_info
   return {
     title: '核销设置',
@@ -23,7 +24,7 @@ export function giftPackage({ page: { giftSetting: setting } }: RowContext): Sec
       }),
       ranged && own({ title: '开始时间', star: true, field: 'start_effective_time', time: 'second' }),
       ranged && own({ title: '结束时间', star: true, field: 'end_effective_time', time: 'second', end: true }),
-      is(setting.time_type, 2) &&
+      is(setting.time_type, giftValidity.days) &&
         own({
           title: '付款成功后',
           star: true,
@@ -50,7 +51,7 @@ export function giftPackage({ page: { giftSetting: setting } }: RowContext): Sec
         field: 'service_type',
         choices: numbers('不收取服务费', '按比例收取服务费', '超时收取服务费'),
       }),
-      is(service_type, 1) &&
+      is(service_type, refundFee.share) &&
         fee({
           title: '退款收取',
           star: true,
@@ -60,7 +61,7 @@ export function giftPackage({ page: { giftSetting: setting } }: RowContext): Sec
           placeholder: '请填写比例',
           unit: '%的服务费',
         }),
-      is(service_type, 2) &&
+      is(service_type, refundFee.later) &&
         fee({
           title: '购买',
           star: true,
@@ -69,7 +70,7 @@ export function giftPackage({ page: { giftSetting: setting } }: RowContext): Sec
           placeholder: '请填写天数',
           unit: '天后，退款收取服务费',
         }),
-      is(service_type, 2) &&
+      is(service_type, refundFee.later) &&
         fee({
           title: '服务费比例',
           star: true,

@@ -1,3 +1,4 @@
+import { cardValidity, pauseUnit } from '@/api/goods-form'
 import { is } from '../model'
 import { chosen, numbers, texts } from './kinds'
 import type { Cells, RowContext, Section } from './kinds'
@@ -8,13 +9,13 @@ const enabled = texts('不启用', '启用')
 /** How long the card is valid, and what becomes of the goods at its end. */
 function validity({ page: { form } }: RowContext): Cells {
   const { goods } = form
-  const fixed = is(goods.valid_type, 0)
+  const fixed = is(goods.valid_type, cardValidity.date)
   const shown = ['到期时间', '付款成功后n天有效'][Number(goods.valid_type)] ?? '付款成功后长期有效'
   return [
     { title: '有效期', field: 'valid_type', choices: texts('到期时间', '付款后n天有效', '付款后永久有效'), shown },
     fixed && { title: '到期时间', star: true, field: 'valid_time', time: 'minute', end: true },
     fixed && { title: '商品到期后', field: 'expire_goods', choices: texts('停止售卖', '正常售卖', '自动下架') },
-    is(goods.valid_type, 1) && {
+    is(goods.valid_type, cardValidity.days) && {
       title: '付款成功后',
       star: true,
       field: 'valid_days',
@@ -46,7 +47,7 @@ function uses({ page: { form } }: RowContext): Cells {
       title: '间隔时间',
       field: 'time_space',
       input: 'whole',
-      unit: is(goods.cycle_time_type, 0) ? '小时' : '天',
+      unit: is(goods.cycle_time_type, pauseUnit.hour) ? '小时' : '天',
     },
   ]
 }
