@@ -190,15 +190,13 @@ export function useOnce<T extends object, P extends object, L extends object, E,
     const isAgain = one.entries === next.entries
     if (found.is === 'missing' && (one.told || isAgain)) return undefined
     const answer: Reply<T> = found.is === 'made' && isAgain ? found.reply : {}
-    if (found.is === 'made' && !one.reply && !isAgain) void refresh?.(one.sent as Kept<E, F>)
     const past = `之前提交的${outcomeOf(one.label, found)}`
-    if (passing) {
-      showToast(past)
-      return answer.error === 0 ? answer : undefined
-    }
     const rest = answer.error === 0 ? '没有再次提交' : `这次的${next.label}还没有提交，请核对后再提交`
-    await showModal({ title: '提示', content: `${past}。${rest}。`, showCancel: false })
-    return answer
+    if (passing) showToast(past)
+    else await showModal({ title: '提示', content: `${past}。${rest}。`, showCancel: false })
+    // it may lead away from what the dialog speaks of
+    if (found.is === 'made' && !one.reply && !isAgain) void refresh?.(one.sent as Kept<E, F>)
+    return passing && answer.error !== 0 ? undefined : answer
   }
 
   async function send(entries: E): Promise<Reply<T>> {
