@@ -1,4 +1,5 @@
 import type { SettleOptions } from '../../src/api/cashier'
+import { orderStatus } from '../../src/api/order-codes'
 import type { Coupon } from '../member/coupons'
 import { changePurse } from '../member/ledger'
 import { enterOrder } from '../order/books'
@@ -135,7 +136,7 @@ export const saleOf = (shop: Shop, order_id: unknown) =>
 
 /** Withdraws an order that nobody has paid. */
 export function closeSale({ order }: CounterSale) {
-  if (order.status === '0') closeOrder(order)
+  if (order.status === orderStatus.unpaid) closeOrder(order)
 }
 
 /** The member still has what the order spends: to be asked before anyone else's money is taken for the rest. */
@@ -172,7 +173,7 @@ const payTypes: Record<CounterPayment, [code: string, name: string]> = {
  */
 export function paySale(shop: Shop, sale: CounterSale, by: CounterPayment): boolean {
   const { order, uid, lines, coupons, credit, balance, statement } = sale
-  if (order.status !== '0') return false
+  if (order.status !== orderStatus.unpaid) return false
   const { member, spent } = checkFunds(shop, sale, by)
   const remark = `订单 ${order.order_no}`
   if (member && spent) changePurse(shop, member, 'balance', -spent / 100, { kind: 'pay', remark })

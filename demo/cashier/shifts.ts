@@ -1,5 +1,6 @@
 import { getShiftDetail, shiftOffDuty } from '../../src/api/cashier'
 import type { ShiftReport } from '../../src/api/cashier'
+import { orderStatus } from '../../src/api/order-codes'
 import { money, moment } from '../random'
 import { answers, number } from '../routes'
 import type { Area, Call } from '../routes'
@@ -81,9 +82,9 @@ function report(call: Call): ShiftReport {
     .filter(({ uid, order, paid = 0 }) => isAt(call)({ uid, store_id: order.store_id }) && paid > start && paid <= end)
     .map(sale => sale.order)
   const back = orders.map(order => ({
-    amount: order.status === '-1' ? Math.round(number(order.refund_price) * 100) : (order.refunded ?? 0),
+    amount: order.status === orderStatus.closed ? Math.round(number(order.refund_price) * 100) : (order.refunded ?? 0),
     units: order.order_goods.reduce(
-      (total, line) => total + (order.status === '-1' ? line.total : (line.refund_count ?? 0)),
+      (total, line) => total + (order.status === orderStatus.closed ? line.total : (line.refund_count ?? 0)),
       0,
     ),
   }))

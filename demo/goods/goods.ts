@@ -1,4 +1,5 @@
 import type { CategoryNode, Named } from '../../src/api/goods-form'
+import { goodsKind } from '../../src/api/order-codes'
 import { createRandom, daysAgo, money } from '../random'
 import type { Random } from '../random'
 import type { Area } from '../routes'
@@ -144,7 +145,7 @@ function packs({ id, price, stock }: Pick<Goods, 'id' | 'price' | 'stock'>, rand
 const named = (names: string[]): Named[] => names.map((name, index) => ({ id: index + 1, name }))
 
 /** Sold by weight, and counted in kilograms. */
-export const isWeighed = ({ type }: { type: number | string }) => type === 18
+export const isWeighed = ({ type }: { type: number | string }) => type === goodsKind.weighed
 
 export const goods: Area = {
   seed(shop) {

@@ -1,5 +1,11 @@
-import { commissionList, commissionListCheck, commissionOverview } from '../../src/api/commission'
+import {
+  CommissionAgentStatus,
+  commissionList,
+  commissionListCheck,
+  commissionOverview,
+} from '../../src/api/commission'
 import type { CommissionAgentRecord } from '../../src/api/commission'
+import { orderStatus } from '../../src/api/order-codes'
 import { below, earningsOf, isBelow } from '../member/agents'
 import { nameIn } from '../member/choices'
 import type { Agent, Member } from '../member/member'
@@ -40,8 +46,11 @@ function recruit(shop: Shop) {
 
 /** Approved ones are counted by the orders that they brought, applicants by their own. */
 function figuresOf(shop: Shop, member: Distributor) {
-  if (member.agent.status === 1) return { count: earningsOf(shop, member).count, spent: '0.00' }
-  const own = shop.orders.filter(one => one.member_id === member.id && one.pay_time && one.status !== '-1')
+  if (member.agent.status === CommissionAgentStatus.approved)
+    return { count: earningsOf(shop, member).count, spent: '0.00' }
+  const own = shop.orders.filter(
+    one => one.member_id === member.id && one.pay_time && one.status !== orderStatus.closed,
+  )
   return { count: own.length, spent: sum(own.map(kept)) }
 }
 
@@ -62,7 +71,7 @@ function rowOf(shop: Shop, member: Distributor): CommissionAgentRecord {
     commission_pay: payoutSums(mine, '2').total,
     agent_nickname: shop.members.find(one => one.id === agent_id)?.nickname ?? '',
     child_total: levels.length,
-    child_agent_count: levels.filter(one => one.agent?.status === 1).length,
+    child_agent_count: levels.filter(one => one.agent?.status === CommissionAgentStatus.approved).length,
   }
 }
 

@@ -1,4 +1,5 @@
 import {
+  CommissionAgentStatus,
   commissionApplyCancelCheck,
   commissionApplyCheck,
   commissionApplyDetail,
@@ -44,7 +45,7 @@ export function dueTo(shop: Shop, member: Member) {
 /** A distributor asks for a commission. No page of the app plays the one who does. */
 export function withdrawCommission(shop: Shop, member_id: number, fields: PayoutFields & Partial<CommissionPayout>) {
   const member = find(shop.members, member_id, '会员不存在或已被删除')
-  if (member.agent?.status !== 1) refuse('该会员不是分销商')
+  if (member.agent?.status !== CommissionAgentStatus.approved) refuse('该会员不是分销商')
   if (!(cents(fields.amount) > 0) || cents(fields.amount) > dueTo(shop, member)) refuse('可提现佣金不足')
   return askPayout(shop, shop.commissionWithdrawals, member_id, fields)
 }

@@ -5,8 +5,9 @@ import {
   memberCommissionChangeUpgrade,
   memberSetCommission,
 } from '../../src/api/member-detail'
-import { commissionChangeParent } from '../../src/api/commission'
+import { CommissionAgentStatus, commissionChangeParent } from '../../src/api/commission'
 import type { AgentRecord } from '../../src/api/member-detail'
+import { orderStatus } from '../../src/api/order-codes'
 import type { Order } from '../order/order'
 import { keptCents } from '../order/refund-money'
 import { moment, money, sum } from '../random'
@@ -24,7 +25,9 @@ export const commissionOf = (order: Order) => Math.round(keptCents(order) * shar
 /** What a distributor has earned with the orders of those they brought, in cents; what is open can't be asked for. */
 export function earningsOf(shop: Shop, { id }: Member) {
   const buyers = new Set(shop.members.filter(one => one.agent_id === id).map(one => one.id))
-  const orders = shop.orders.filter(one => buyers.has(one.member_id) && one.pay_time && one.status !== '-1')
+  const orders = shop.orders.filter(
+    one => buyers.has(one.member_id) && one.pay_time && one.status !== orderStatus.closed,
+  )
   const earned = (of: Order[]) => of.reduce((total, one) => total + commissionOf(one), 0)
   const total = earned(orders)
   return { count: orders.length, total, waiting: total - earned(orders.filter(({ status }) => status === '3')) }
@@ -66,13 +69,13 @@ export function agentRecord(shop: Shop, member: Member): AgentRecord | undefined
     ...(agent.poster && { poster_apply_data: applied('海报来源', '滨江店门口海报') }),
     from: applied('擅长渠道', '微信群'),
   }
-  if (agent.status !== 1) return record
+  if (agent.status !== CommissionAgentStatus.approved) return record
 
   const levels = below(shop, member)
   const { count, total, waiting } = earningsOf(shop, member)
   const paid = shop.commissionWithdrawals.filter(({ member_id, status }) => member_id === member.id && status === '2')
   const [one, two, three] = levels as [Member[], Member[], Member[]]
-  const agents = (list: Member[]) => list.filter(({ agent }) => agent?.status === 1).length
+  const agents = (list: Member[]) => list.filter(({ agent }) => agent?.status === CommissionAgentStatus.approved).length
   return {
     ...record,
     level_id: agent.level_id,
@@ -122,7 +125,7 @@ export const memberAgents: Area = {
       const member = find(shop.members, query.member_id, '会员不存在或已被删除')
       if (!number(query.agent_id)) return void (member.agent_id = 0)
       const above = find(shop.members, query.agent_id, '分销商不存在或已被删除')
-      if (above.agent?.status !== 1) refuse('该会员不是分销商，请重新选择')
+      if (above.agent?.status !== CommissionAgentStatus.approved) refuse('该会员不是分销商，请重新选择')
       if (isBelow(shop, above, member)) refuse('不能选择会员本人或其下级作为上级分销商')
       member.agent_id = above.id
     }),

@@ -1,3 +1,4 @@
+import { goodsKind } from '../../src/api/order-codes'
 import { enterOrder } from '../order/books'
 import { createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import { daysAgo, moment } from '../random'
@@ -36,7 +37,7 @@ function seedNewcomers(shop: Shop, size: Size) {
 
 /** A card that the member bought some time ago. */
 function seedCard(shop: Shop, { id, nickname, realname, mobile }: Member, change: Partial<TimeCard>) {
-  const goods = shop.goods.find(one => one.type === 7)!
+  const goods = shop.goods.find(one => one.type === goodsKind.timeCard)!
   const placed = Date.now() - 45 * day
   const buyer = { member_id: id, member_nickname: nickname, buyer_name: realname, buyer_mobile: mobile }
   const order = placeOrder(shop, [createLine(shop, goods, 1)], { type: '7', ...buyer }, placed)

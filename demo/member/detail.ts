@@ -1,5 +1,6 @@
 import { memberDetail, memberGetTrade } from '../../src/api/member-detail'
 import type { HeldCard as HeldCardRecord, MemberDetailRecord, TradeReply } from '../../src/api/member-detail'
+import { orderStatus } from '../../src/api/order-codes'
 import { cents, money, sum } from '../random'
 import { answers, find } from '../routes'
 import type { Area } from '../routes'
@@ -84,7 +85,7 @@ function tradeOf(all: Order[], member: Member): TradeReply {
       .at(-1) ?? ''
   return {
     statistics: {
-      order_money: sum(orders.filter(order => order.pay_time && order.status !== '-1').map(kept)),
+      order_money: sum(orders.filter(order => order.pay_time && order.status !== orderStatus.closed).map(kept)),
       order_count: orders.length,
       refund_count: orders.filter(order => order.order_goods.some(line => line.refund_status)).length,
       refund_money: money(orders.reduce((total, order) => total + returned(order), 0) / 100),

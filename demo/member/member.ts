@@ -1,3 +1,4 @@
+import { CommissionAgentStatus } from '../../src/api/commission'
 import { ocrPlateNumber } from '../../src/api/member'
 import { createRandom, daysAgo, money } from '../random'
 import type { Random } from '../random'
@@ -169,7 +170,7 @@ export const member: Area = {
       ...standing(index, own),
     }))
     // one member brought the others who sell for the shop, and they every third of the rest
-    const [first, ...others] = shop.members.filter(one => one.agent?.status === 1)
+    const [first, ...others] = shop.members.filter(one => one.agent?.status === CommissionAgentStatus.approved)
     shop.members.forEach((one, index) => {
       if (one === first || (!one.agent && index % 3)) return
       one.agent_id = (one.agent ? first! : [first!, ...others][index % (others.length + 1)]!).id

@@ -1,5 +1,6 @@
 import { promoterChangeEnable, promoterInfo, promoterManual, relievePromoter } from '../../src/api/member-detail'
 import type { PromoterRecord } from '../../src/api/member-detail'
+import { promoterStatus } from '../../src/api/merch-promoter'
 import { checkPassword } from '../order/op'
 import { money, moment, sum } from '../random'
 import { answers, find, refuse, text } from '../routes'
@@ -41,7 +42,7 @@ export function rewardsOf(shop: Shop, id: number) {
 }
 
 function promoterRecord(shop: Shop, { id, promoter }: Member): PromoterRecord {
-  if (promoter?.status !== 1) return { status: promoter?.status ?? -1 }
+  if (promoter?.status !== promoterStatus.accepted) return { status: promoter?.status ?? -1 }
   const { disable, become_time, invite_code } = promoter
   const merchants = broughtBy(id)
   const { withdrawn, waiting } = rewardsOf(shop, id)

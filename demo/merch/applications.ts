@@ -8,6 +8,7 @@ import {
   merchGetSpecialAccountPop,
 } from '../../src/api/merch'
 import type { MerchFormField } from '../../src/api/merch'
+import { promoterStatus } from '../../src/api/merch-promoter'
 import type { Member } from '../member/member'
 import { daysAgo, moment } from '../random'
 import { answers, find, refuse, rows, text } from '../routes'
@@ -144,7 +145,7 @@ export const applications: Area = {
   seed(shop) {
     if (shop.id !== 101) return
     const applicants = shop.members.slice(20)
-    const promoter = shop.members.find(one => one.promoter?.status === 1)
+    const promoter = shop.members.find(one => one.promoter?.status === promoterStatus.accepted)
     for (const [at, [days, fields]] of seeds.toReversed().entries()) {
       const promoter_id = at % 3 ? 0 : promoter?.id
       // numbers of their own: those of all other records stay as they are without them

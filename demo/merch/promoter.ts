@@ -1,3 +1,4 @@
+import { CommissionAgentStatus } from '../../src/api/commission'
 import {
   checkList,
   promoterCount,
@@ -11,6 +12,7 @@ import {
 } from '../../src/api/merch-promoter'
 import { promoterChangeStatus } from '../../src/api/member-detail'
 import type { PromoterApplication, PromoterWithdrawal, PromoterWithdrawalDetail } from '../../src/api/merch-promoter'
+import { orderStatus } from '../../src/api/order-codes'
 import { nameIn } from '../member/choices'
 import type { Member, Promoter } from '../member/member'
 import { askPayout, named, pastTimes, payoutRow, payoutSteps, payoutSums, within } from '../member/payouts'
@@ -72,11 +74,11 @@ const promotersOf = ({ members }: Shop, ...states: number[]) =>
 
 function applicationRow(shop: Shop, member: Member & { promoter: Promoter }): PromoterApplication {
   const { id, avatar, nickname, realname, mobile, level_id, agent, create_time, promoter } = member
-  const bought = shop.orders.filter(one => one.member_id === id && one.pay_time && one.status !== '-1')
+  const bought = shop.orders.filter(one => one.member_id === id && one.pay_time && one.status !== orderStatus.closed)
   return {
     ...{ member_id: id, avatar, nickname, realname, mobile },
     member_level_name: nameIn(shop.memberLevels, level_id),
-    agent_level_name: agent?.status === 1 ? nameIn(shop.agentLevels, agent.level_id) : '',
+    agent_level_name: agent?.status === CommissionAgentStatus.approved ? nameIn(shop.agentLevels, agent.level_id) : '',
     buy_count: bought.length,
     buy_money: sum(bought.map(kept)),
     member_create_time: create_time,
@@ -155,7 +157,8 @@ export const promoterPayouts: Area = {
             named(one, query) &&
             within(one.promoter.apply_time, query, 'apply_time') &&
             (!text(status) || text(one.promoter.status) === text(status)) &&
-            (!text(level_id) || (one.agent?.status === 1 && text(one.agent.level_id) === text(level_id))),
+            (!text(level_id) ||
+              (one.agent?.status === CommissionAgentStatus.approved && text(one.agent.level_id) === text(level_id))),
         )
         .sort((one, other) => other.promoter.apply_time.localeCompare(one.promoter.apply_time))
       const page = rows(found, query)

@@ -1,3 +1,4 @@
+import { orderStatus } from '../../src/api/order-codes'
 import { createGoods } from '../goods/form'
 import { enterOrder } from '../order/books'
 import { createLine, finishOrder, payOrder, placeOrder, sendOrder } from '../order/order'
@@ -62,7 +63,7 @@ export const settlementPast: Area = {
       const line = createLine(apart, apart.random.pick(wares), type === 1 ? apart.random.int(1, 3) : 1)
       const order = placeOrder(apart, [line], { ...soldBy(merchant), ...change }, ago(days))
       payOrder(order, merchant.settle_type === 4 ? '20' : '10', ago(days, 0.1))
-      if (order.status !== '3') {
+      if (order.status !== orderStatus.finished) {
         sendOrder(order, ago(days, 5))
         finishOrder(order, ago(days, 20))
       }

@@ -1,3 +1,4 @@
+import { CommissionAgentStatus } from '../../src/api/commission'
 import { commissionOf } from '../member/agents'
 import type { Order } from '../order/order'
 import { keptCents } from '../order/refund-money'
@@ -57,7 +58,8 @@ function goodsSums(shop: Shop, order: Order, my: Merchant): Sums {
   const off = withheld(order, my)
   const buyer = shop.members.find(({ id }) => id === order.member_id)
   const seller = buyer?.agent_id ? shop.members.find(({ id }) => id === buyer.agent_id) : undefined
-  const commission = !off && my.settle_commission && seller?.agent?.status === 1 ? commissionOf(order) : 0
+  const commission =
+    !off && my.settle_commission && seller?.agent?.status === CommissionAgentStatus.approved ? commissionOf(order) : 0
   const credit_reduct = my.settle_credit_reduct ? (sums.credit ?? 0) : 0
   const dispatch_price = off ? 0 : cents(order.dispatch_price) - (order.refunded_freight ?? 0)
   const cal_can_withdraw = (off ? 0 : left) - commission + credit_reduct

@@ -8,6 +8,7 @@ import {
   merchSettlementReviewList,
 } from '../../src/api/merch-settlement'
 import type { SettlementApplyPayee, SettlementRecord } from '../../src/api/merch-settlement'
+import { orderStatus } from '../../src/api/order-codes'
 import { changePurse } from '../member/ledger'
 import type { Order } from '../order/order'
 import { moment, money } from '../random'
@@ -53,7 +54,7 @@ declare module '../shop' {
 
 export const statusTexts: Record<number, string> = { 0: '待审核', 1: '待打款', 2: '已打款', '-1': '已拒绝' }
 
-const settled = (order: Order) => order.status === '3' && !order.settlement_id
+const settled = (order: Order) => order.status === orderStatus.finished && !order.settlement_id
 const inCase = ({ order_goods }: Order) => order_goods.some(line => line.refund_status === 1)
 export const kindOf = ({ type, credit_paid }: Order) =>
   credit_paid ? settles.credit : type === '7' ? settles.timing : settles.goods

@@ -5,6 +5,7 @@ import {
   orderUtilsSmartAddress,
 } from '../../src/api/order'
 import type { AddressParts, OrderAddress } from '../../src/api/order-address'
+import { orderStatus } from '../../src/api/order-codes'
 import type { Order } from './order'
 import { orderOf } from './op'
 import { regionTable } from '../core/regions'
@@ -19,7 +20,9 @@ export const codeOf = (names: Record<string, string> = {}, name = '') =>
 /** An order whose goods have not all left yet. */
 function addressable(call: Call): Order {
   const order = orderOf(call)
-  return order.status === '0' || order.status === '1' ? order : refuse(`订单${order.status_text}，不能修改地址`)
+  return order.status === orderStatus.unpaid || order.status === orderStatus.paid
+    ? order
+    : refuse(`订单${order.status_text}，不能修改地址`)
 }
 
 function addressForm({ buyer_name, buyer_mobile, address_info: home, address_country, gender, house }: Order) {

@@ -1,3 +1,4 @@
+import { orderStatus } from '../../src/api/order-codes'
 import type { BookingCode, BookingInfo } from '../../src/api/order-detail'
 import type { Order } from './order'
 import type { Shop } from '../shop'
@@ -32,7 +33,7 @@ const filledIn = JSON.stringify([
 
 /** The parts of an order's page that only bookings have. */
 export function bookingOf(shop: Shop, order: Order) {
-  const used = order.status === '3'
+  const used = order.status === orderStatus.finished
   const { data_form } = order.booking_info ?? {}
   const booking_data: BookingInfo = [data_form ? (JSON.parse(data_form) as string) : filledIn]
   return {

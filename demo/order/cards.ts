@@ -1,4 +1,5 @@
 import { writeoff } from '../../src/api/order'
+import { orderStatus } from '../../src/api/order-codes'
 import type { GiftpackageItem, TimeGoodsCard } from '../../src/api/order-detail'
 import { createCard } from '../verify/codes'
 import type { GiftItem, TimeCard } from '../verify/codes'
@@ -45,7 +46,7 @@ const cardRow = (card: TimeCard): TimeGoodsCard =>
 
 /** The count and time cards that came with an order. */
 export function cardsOf(shop: Shop, order: Order) {
-  if (order.status !== '3') return {}
+  if (order.status !== orderStatus.finished) return {}
   const bought = shop.timeCards.filter(card => card.order === order)
   const cards = bought.length ? bought : [createCard(shop, order)]
   const [{ is_limit_times, times, original_times }] = cards as [TimeCard]

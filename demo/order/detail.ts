@@ -1,4 +1,5 @@
 import { orderDetail as orderDetailEndpoint, orderMakeDispatchLog } from '../../src/api/order'
+import { orderStatus } from '../../src/api/order-codes'
 import type { CarrierNotice, DetailOrder, OrderDetailReply, OrderPackage } from '../../src/api/order-detail'
 import { bookingOf } from './booking'
 import { addressOf } from './order'
@@ -134,7 +135,7 @@ const ofKind: Record<string, (shop: Shop, order: Order) => Partial<OrderDetailRe
 /** A package as its order's page gets it, with its units in either of the two forms that the platform knows. */
 function packageRow(order: Order, one: Package): OrderPackage {
   const { order_goods_ids: units, ...own } = one
-  const under = order.status === '1' || order.status === '2'
+  const under = order.status === orderStatus.paid || order.status === orderStatus.sent
   return {
     ...own,
     order_id: order.id,

@@ -12,6 +12,7 @@ import {
   orderRefundAndClose,
 } from '../../src/api/order'
 import type { OrderActionFlags } from '../../src/api/order'
+import { orderStatus } from '../../src/api/order-codes'
 import { codesOf } from './booking'
 import { allow, closeOrder, payOrder, sendOrder } from './order'
 import type { Order } from './order'
@@ -101,7 +102,7 @@ export const orderOp: Area = {
       const order = orderOf(call)
       if (!refundable(order)) refuse(`订单${order.status_text}，不能退款，请刷新后查看`)
       // what waits at the counter may just have been handed over
-      if (order.status === '1.5' && order.type !== '21') checkPassword(call)
+      if (order.status === orderStatus.atCounter && order.type !== '21') checkPassword(call)
       const left = Number(kept(order))
       const refund = 'refund_price' in query ? number(query.refund_price) : left
       if ('refund_price' in query && refund <= 0) refuse('退款金额不正确')

@@ -1,4 +1,5 @@
 import type { OrderStatus } from '../../src/api/order'
+import { dispatchType } from '../../src/api/order-codes'
 import type { VirtualDeliveryContent } from '../../src/api/order-shipping'
 import type { VerifyLine, VerifyOrder } from '../../src/api/verify'
 import { isWeighed } from '../goods/goods'
@@ -225,7 +226,8 @@ export function addressOf(shop: Shop, order: Order): string {
   const { type, dispatch_type, store_id, address_info: home, address_country: country = '', house } = order
   if (['9', '10', '13'].includes(type)) return ''
   const place = shop.stores.find(store => store.id === store_id)
-  if (dispatch_type === 2) return place ? `${place.address}（${place.store_name}）` : `${shop.name}总店`
+  if (dispatch_type === dispatchType.pickup)
+    return place ? `${place.address}（${place.store_name}）` : `${shop.name}总店`
   return [regionTable.country[country], home?.province, home?.city, home?.area, home?.detail, house].join('')
 }
 
@@ -266,8 +268,8 @@ export function placeOrder(shop: Shop, lines: OrderLine[], change: Partial<Order
     buyer_name: member.realname,
     buyer_mobile: member.mobile,
     remark_buyer: '',
-    ...(dispatch_type !== 2 && { address_info: { ...member.address } }),
-    gen_num: dispatch_type === 1 ? '' : String(random.int(1, 300)),
+    ...(dispatch_type !== dispatchType.pickup && { address_info: { ...member.address } }),
+    gen_num: dispatch_type === dispatchType.express ? '' : String(random.int(1, 300)),
     merch: null,
     order_goods: lines,
     remark_num: 0,
@@ -295,7 +297,7 @@ const waiting: Record<string, OrderStatus> = { 9: '2', 10: '1', 13: '2', 19: '1'
 const atOnce = ['3', '7', '14', '22']
 
 export function payOrder(order: Order, pay_type = '1', paid = Date.now()) {
-  order.status = waiting[order.type] ?? (order.dispatch_type === 2 ? '1.5' : '1')
+  order.status = waiting[order.type] ?? (order.dispatch_type === dispatchType.pickup ? '1.5' : '1')
   Object.assign(order, { pay_type, pay_type_text: payTypes[pay_type], pay_time: moment(paid) })
   if (atOnce.includes(order.type) || order.order_type === '25') finishOrder(order, paid)
   allow(order)
@@ -340,10 +342,10 @@ export function sendOrder(order: Order, sent = Date.now()) {
   const rest = order.order_goods.filter(line => line.can_send_count)
   const { id, name } = expressCompanies[0]!
   const express = { no_express: 0, express_id: id, express_name: name, express_sn: `YQ${order.order_no.slice(-12)}` }
-  if (rest.length && order.dispatch_type !== 2 && !carriesNothing.includes(order.type)) {
+  if (rest.length && order.dispatch_type !== dispatchType.pickup && !carriesNothing.includes(order.type)) {
     const units = Object.fromEntries(rest.map(line => [line.id, line.can_send_count]))
     const rider = { city_distribution_type: String(order.city_distribution_type ?? 0) }
-    pack(order, units, order.dispatch_type === 1 ? express : rider, sent)
+    pack(order, units, order.dispatch_type === dispatchType.express ? express : rider, sent)
   }
   order.order_goods.forEach(line => (line.can_send_count = 0))
   order.status = '2'

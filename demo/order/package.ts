@@ -9,6 +9,7 @@ import {
   selectExpress,
   sendGet,
 } from '../../src/api/order'
+import { dispatchType, orderStatus } from '../../src/api/order-codes'
 import type { ExpressForm, ShipLine, TrackingRecord, VirtualDeliveryContent } from '../../src/api/order-shipping'
 import { isWeighed } from '../goods/goods'
 import { exact } from '../goods/stock'
@@ -43,7 +44,7 @@ const couriers = [
   { logistic: 'feiyu', name: '飞鱼同城', amount: '11.80' },
 ]
 
-const isCity = (order: Order) => order.dispatch_type === 3
+const isCity = (order: Order) => order.dispatch_type === dispatchType.city
 
 const sentCount = ({ packages }: Order, { id }: OrderLine) =>
   packages.reduce((sum, one) => sum + (one.order_goods_ids[id] ?? 0), 0)
@@ -136,7 +137,8 @@ function deliver(order: Order, content: unknown) {
 function packageUnderway(call: Call, id = call.query.package_id): { order: Order; one: Package } {
   const order = orderOf(call, call.query.order_id)
   const one = find(order.packages, id, '包裹不存在或已取消发货')
-  if (order.status !== '1' && order.status !== '2') refuse(`订单${order.status_text}，不能执行此操作，请刷新后查看`)
+  if (order.status !== orderStatus.paid && order.status !== orderStatus.sent)
+    refuse(`订单${order.status_text}，不能执行此操作，请刷新后查看`)
   return { order, one }
 }
 

@@ -1,3 +1,4 @@
+import { dispatchType, orderStatus } from '../../src/api/order-codes'
 import { isWeighed } from '../goods/goods'
 import { enterOrder } from './books'
 import { allow, closeOrder, createLine, finishOrder, pack, payOrder, placeOrder, price, sendOrder } from './order'
@@ -88,7 +89,7 @@ const kinds: Kind[] = [
     },
     /** a stay that has ended lies behind its order */
     then(order) {
-      if (order.status !== '3') return
+      if (order.status !== orderStatus.finished) return
       order.intake_start_date = order.finish_time.slice(0, 10)
       order.intake_end_date = day(new Date(`${order.intake_start_date}T12:00`).getTime() + 86400000)
     },
@@ -129,9 +130,9 @@ function advance(shop: Shop, order: Order, stage: Stage, placed: number, pay_typ
   const after = (minutes: number) => Math.min(Date.now(), placed + minutes * 60000)
   if (stage !== 'open' && (stage !== 'closed' || random.chance(0.3)))
     payOrder(order, pay_type ?? random.weighted([['10', 7] as const, ['2', 2], ['20', 1]]), after(random.int(1, 15)))
-  const sends = order.status === '1' && (stage === 'sent' || stage === 'finished')
+  const sends = order.status === orderStatus.paid && (stage === 'sent' || stage === 'finished')
   if (sends) sendOrder(order, after(random.int(60, 1200)))
-  if (stage === 'finished' && order.status !== '3') finishOrder(order, after(random.int(1500, 4000)))
+  if (stage === 'finished' && order.status !== orderStatus.finished) finishOrder(order, after(random.int(1500, 4000)))
   if (stage === 'closed') closeOrder(order)
 }
 
@@ -162,7 +163,8 @@ function ordinaryOrder(shop: Shop, placed: number, merchant?: Merchant): Order {
   const lines = Array.from({ length: count }, () => createLine(shop, random.pick(physical), random.int(1, 3)))
   const goodsPrice = lines.reduce((sum, line) => sum + Number(line.price_unit) * line.total, 0)
   const dispatch_type = random.weighted([[1, 4] as const, [2, 4], [3, 2]])
-  const freight = dispatch_type === 2 ? 0 : dispatch_type === 3 ? 5 : goodsPrice < 99 ? 8 : 0
+  const freight =
+    dispatch_type === dispatchType.pickup ? 0 : dispatch_type === dispatchType.city ? 5 : goodsPrice < 99 ? 8 : 0
   const order = placeOrder(
     shop,
     lines,
@@ -181,7 +183,7 @@ function ordinaryOrder(shop: Shop, placed: number, merchant?: Merchant): Order {
   const stage = random.weighted<Stage>([
     ['open', old ? 0 : 1],
     ['paid', old ? 0.3 : 4],
-    ['sent', dispatch_type === 2 ? 0 : old ? 0.5 : 3],
+    ['sent', dispatch_type === dispatchType.pickup ? 0 : old ? 0.5 : 3],
     ['finished', old ? 9 : 2],
     ['closed', 1],
   ])

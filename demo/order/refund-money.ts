@@ -1,3 +1,4 @@
+import { orderStatus } from '../../src/api/order-codes'
 import { allow, closeOrder } from './order'
 import type { Order, OrderLine } from './order'
 import { isWeighed } from '../goods/goods'
@@ -85,9 +86,13 @@ export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
   }
   order.refunded_freight = (order.refunded_freight ?? 0) + freight
   order.refunded = lines.reduce((sum, { amount }) => sum + amount, (order.refunded ?? 0) + freight)
-  if (order.status === '3') return allow(order)
+  if (order.status === orderStatus.finished) return allow(order)
   if (order.order_goods.every(line => !unitsLeft(line))) return closeOrder(order)
-  if (order.status === '1' && order.packages.length && order.order_goods.every(line => !line.can_send_count))
+  if (
+    order.status === orderStatus.paid &&
+    order.packages.length &&
+    order.order_goods.every(line => !line.can_send_count)
+  )
     order.status = '2'
   allow(order)
 }

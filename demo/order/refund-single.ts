@@ -4,6 +4,7 @@ import {
   orderSingleRefundPost,
   supplementFetch,
 } from '../../src/api/order'
+import { orderStatus } from '../../src/api/order-codes'
 import type { PartialRefund, PickupLine, RefundableLine } from '../../src/api/order-refund'
 import type { Order, OrderLine } from './order'
 import { orderOf, orderThatMay } from './op'
@@ -65,7 +66,7 @@ function refundOf(order: Order, { order_goods_id, total, refund_price }: Params)
   if (!Number.isInteger(units) || units < 0) refuse(`${line.title}退款数量不正确`)
   if (units > unitsLeft(line)) refuse(`${line.title}最多可退 ${unitsLeft(line)} 件`)
   const amount = centsUpTo(refund_price, lineLeft(order, line), line.title)
-  const returned = order.status === '3'
+  const returned = order.status === orderStatus.finished
   return units || amount ? { line, units, amount, returned } : refuse(`请填写${line.title}的退款数量或金额`)
 }
 

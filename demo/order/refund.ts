@@ -6,6 +6,7 @@ import {
   orderRefundDenyPost,
   orderRefundDetail,
 } from '../../src/api/order'
+import { orderStatus } from '../../src/api/order-codes'
 import type { OrderRefund, RefundAddress, RefundAllowReply } from '../../src/api/order-refund'
 import { addressOf, expressCompanies } from './order'
 import type { Order } from './order'
@@ -32,7 +33,7 @@ const caseOf = ({ shop, orders, query }: Call) =>
 function openCaseOf(call: Call): AfterSale {
   const one = caseOf(call)
   if (one.status === '-2') refuse('买家已撤销售后申请')
-  return one.order.status === '-1' ? refuse('订单已关闭，不能处理售后') : one
+  return one.order.status === orderStatus.closed ? refuse('订单已关闭，不能处理售后') : one
 }
 
 function parcelOf({ express_id, express_sn }: Params): [company: string, number: string] {

@@ -1,5 +1,6 @@
 import { orderRemarkAdd, remarkList } from '../../src/api/order'
 import type { OrderRemark } from '../../src/api/order'
+import { dispatchType } from '../../src/api/order-codes'
 import { orderOf } from './op'
 import { moment } from '../random'
 import { answers, refuse, text } from '../routes'
@@ -16,7 +17,7 @@ const longest = 500
 
 export const remark: Area = {
   seed(shop) {
-    const order = shop.orders.find(one => one.status === '1' && one.dispatch_type === 1)
+    const order = shop.orders.find(one => one.status === '1' && one.dispatch_type === dispatchType.express)
     if (!order) return
     order.remarks = ['已电话确认，周末送货', '买家要求随货附上发票'].map((remark, index) => ({
       id: shop.nextId(),

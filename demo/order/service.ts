@@ -4,6 +4,7 @@ import {
   orderBookeaseRefund,
   orderBookeaseService,
 } from '../../src/api/order'
+import { orderStatus } from '../../src/api/order-codes'
 import type { BookedService } from '../../src/api/order-detail'
 import { enterOrder } from './books'
 import { closeOrder, createLine, placeOrder } from './order'
@@ -70,7 +71,7 @@ export function servicesOf(shop: Shop, order: Order) {
   const parent = order.added && find(shop.orders, order.added.to)
   if (parent) return { bookease_parent_order: { id: parent.id, order_no: parent.order_no } }
   const form = order.bookease_specific?.data_form
-  const known = order.status !== '0' && order.status !== '-1'
+  const known = order.status !== orderStatus.unpaid && order.status !== orderStatus.closed
   return {
     bookease: {
       bookOrder: known ? [serviceRow(shop, order)] : [],

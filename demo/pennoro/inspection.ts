@@ -1,3 +1,4 @@
+import { orderStatus } from '../../src/api/order-codes'
 import { beginInspector, getInspectorList, inspector, inspectorFinish } from '../../src/api/pennoro'
 import type { PackageContent, PackageRecord } from '../../src/api/pennoro'
 import { picture } from '../goods/manage'
@@ -48,7 +49,7 @@ export const inspection: Area = {
     answers(getInspectorList, call => {
       const [part, exact] = [text(call.query.express_sn).trim(), text(call.query.express_sn_exact).trim()]
       const found = parcelsOf(call.orders).filter(({ order, one }) =>
-        exact ? one.express_sn === exact : one.express_sn.includes(part) && (part || order.status === '2'),
+        exact ? one.express_sn === exact : one.express_sn.includes(part) && (part || order.status === orderStatus.sent),
       )
       return { list: found.map(one => record(call, one)), count: found.length }
     }),

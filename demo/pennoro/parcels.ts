@@ -1,3 +1,4 @@
+import { orderStatus } from '../../src/api/order-codes'
 import { goodsEver, rowOf } from '../goods/stock'
 import { shelfOf } from '../order/books'
 import type { Order, OrderLine, Package } from '../order/order'
@@ -41,7 +42,7 @@ export const hasOpenCase = (parcel: Parcel) => contentOf(parcel).some(([line]) =
 /** The latest parcels still lie in the house; all before them were checked and have left. */
 export const parcels: Area = {
   seed(shop) {
-    const underway = parcelsOf(shop.orders).filter(({ order }) => order.status === '2')
+    const underway = parcelsOf(shop.orders).filter(({ order }) => order.status === orderStatus.sent)
     const latest = new Set(underway.slice(0, 8).map(({ one }) => one))
     for (const { one } of parcelsOf(shop.orders)) one.checked = !latest.has(one)
   },

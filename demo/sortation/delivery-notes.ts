@@ -8,6 +8,7 @@ import {
   startDelivery,
 } from '../../src/api/delivery'
 import type { DeliveryNote, DeliveryNoteDetail, DeliveryNoteGoods, DeliveryNoteRemark } from '../../src/api/delivery'
+import { dispatchType, orderStatus } from '../../src/api/order-codes'
 import { isWeighed } from '../goods/goods'
 import { exact } from '../goods/stock'
 import type { Order, OrderLine } from '../order/order'
@@ -68,7 +69,11 @@ export function writeNotes(shop: Shop, orders: Order[], time = Date.now()): Note
       delivered_time: '',
       load: same.flatMap(order =>
         order.order_goods
-          .map(line => ({ order, line, units: order.status === '3' ? line.total : line.can_send_count }))
+          .map(line => ({
+            order,
+            line,
+            units: order.status === orderStatus.finished ? line.total : line.can_send_count,
+          }))
           .filter(({ units }) => units),
       ),
       remarks: [],
@@ -81,7 +86,11 @@ export function writeNotes(shop: Shop, orders: Order[], time = Date.now()): Note
 /** What was given back since stays in the shop. */
 function carried({ status, load }: Note) {
   const left = ({ order, line, units }: Note['load'][0]) =>
-    status || order.status === '3' ? units : order.status === '-1' ? 0 : Math.min(units, line.can_send_count)
+    status || order.status === orderStatus.finished
+      ? units
+      : order.status === orderStatus.closed
+        ? 0
+        : Math.min(units, line.can_send_count)
   return load.map(one => ({ ...one, units: left(one) })).filter(({ units }) => units)
 }
 
@@ -164,7 +173,7 @@ const change = (move: Move) => (call: Call) => {
 function seedNotes(shop: Shop) {
   const pickups = shop.orders.filter(
     ({ dispatch_type, type, merch_id, sortation_in_progress: sorting }) =>
-      dispatch_type === 2 && ['1', '18'].includes(type) && !merch_id && sorting === undefined,
+      dispatch_type === dispatchType.pickup && ['1', '18'].includes(type) && !merch_id && sorting === undefined,
   )
   const past = pickups.filter(({ status }) => status === '3').slice(0, 60)
   for (const [date, same] of [...groupBy(past, ({ finish_time }) => finish_time.slice(0, 10))].toReversed())

@@ -5,6 +5,7 @@ import {
   deliverwaterRetrieveBucket,
 } from '../../src/api/deposit'
 import type { DepositRefundRecord } from '../../src/api/deposit'
+import { goodsKind } from '../../src/api/order-codes'
 import { changePurse } from '../member/ledger'
 import type { Member } from '../member/member'
 import { enterOrder } from '../order/books'
@@ -42,7 +43,7 @@ export function applyForDeposit(
   bucket_count: number,
   { type = '0', applied = Date.now(), maker = shop }: { type?: string; applied?: number; maker?: Shop } = {},
 ): DepositRefund {
-  const water = shop.goods.find(goods => goods.type === 22)!
+  const water = shop.goods.find(goods => goods.type === goodsKind.waterTicket)!
   const bought = applied - 240 * hour
   const order = placeOrder(
     maker,

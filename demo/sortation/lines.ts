@@ -1,3 +1,4 @@
+import { dispatchType } from '../../src/api/order-codes'
 import type { SortLine, SortPicture } from '../../src/api/sortation'
 import { isWeighed } from '../goods/goods'
 import { exact, goodsEver } from '../goods/stock'
@@ -120,7 +121,7 @@ const ownPoints = [
   { id: 2, name: '学源街北门岗亭' },
 ]
 export function pointOf(shop: Shop, { dispatch_type, store_id, self_pickup_id = 1 }: Order) {
-  if (dispatch_type !== 2) return undefined
+  if (dispatch_type !== dispatchType.pickup) return undefined
   const store = shop.stores.find(one => one.id === store_id)
   if (store) return { id: store.id, store_id: store.id, name: store.store_name, logo: store.first_image }
   return { store_id: 0, logo: '', ...ownPoints.find(one => one.id === self_pickup_id)! }

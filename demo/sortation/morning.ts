@@ -1,3 +1,4 @@
+import { dispatchType } from '../../src/api/order-codes'
 import { enterOrder } from '../order/books'
 import { allow, createLine, payOrder, placeOrder } from '../order/order'
 import type { Order } from '../order/order'
@@ -25,12 +26,13 @@ export function placeMorning(shop: Shop, count: number, maker = shop): Order[] {
         member_nickname: member.nickname,
         buyer_name: member.realname,
         buyer_mobile: member.mobile,
-        ...(dispatch_type !== 2 && { address_info: { ...member.address } }),
+        ...(dispatch_type !== dispatchType.pickup && { address_info: { ...member.address } }),
         // every second pickup order waits at a store, the others at the shop's own points
-        store_id: dispatch_type === 2 && at % 8 < 4 ? (shop.stores[at % shop.stores.length]?.id ?? 0) : 0,
+        store_id:
+          dispatch_type === dispatchType.pickup && at % 8 < 4 ? (shop.stores[at % shop.stores.length]?.id ?? 0) : 0,
         self_pickup_id: 1 + (at % 3 ? 0 : 1),
-        order_type: dispatch_type === 2 && at % 8 >= 4 ? '6' : '0',
-        expect_send_time: dispatch_type === 1 ? '' : `${day()} ${10 + (at % 8)}:00:00`,
+        order_type: dispatch_type === dispatchType.pickup && at % 8 >= 4 ? '6' : '0',
+        expect_send_time: dispatch_type === dispatchType.express ? '' : `${day()} ${10 + (at % 8)}:00:00`,
         sortation_in_progress: stage.waiting,
       },
       Date.now() - (count - at) * 60000,

@@ -1,3 +1,4 @@
+import { dispatchType } from '../../src/api/order-codes'
 import {
   manageOrderBatchExecute,
   manageOrderExecute,
@@ -133,7 +134,7 @@ export const sortByOrder: Area = {
         member_basket_no: basketOf(member?.id),
         self_pickup_basket_no: point && !point.store_id ? basketOf(point.id) : '',
         store_basket_no: point?.store_id ? basketOf(point.store_id) : '',
-        immediate_delivery: order.dispatch_type === 2 ? 0 : 1,
+        immediate_delivery: order.dispatch_type === dispatchType.pickup ? 0 : 1,
         city_distribution_is_sent: order.city_distribution_is_sent,
         is_visul_gift: order.is_visul_gift,
         order_goods: linesOf(shop, order),

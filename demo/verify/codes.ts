@@ -1,4 +1,5 @@
 import type { OrderStaff } from '../../src/api/order'
+import { goodsKind } from '../../src/api/order-codes'
 import type { VerifyTicket } from '../../src/api/verify'
 import { giveCoupon } from '../member/coupons'
 import { enterOrder } from '../order/books'
@@ -231,7 +232,7 @@ export function createCard(shop: Shop, order: Order, change: Partial<TimeCard> =
 }
 
 function seedCards(shop: Shop, sample: (kind: string, code: string, note?: string) => void) {
-  const goods = shop.goods.find(one => one.type === 7)!
+  const goods = shop.goods.find(one => one.type === goodsKind.timeCard)!
   const card = (note: string, change: Partial<TimeCard> = {}) => {
     const order = placeOrder(shop, [createLine(shop, goods, 1)], { type: '7' }, Date.now() - 40 * day)
     payOrder(order, '10', Date.now() - 40 * day)
@@ -247,7 +248,7 @@ function seedCards(shop: Shop, sample: (kind: string, code: string, note?: strin
 }
 
 function seedGifts(shop: Shop, sample: (kind: string, code: string, note?: string) => void) {
-  const goods = shop.goods.find(one => one.type === 13)!
+  const goods = shop.goods.find(one => one.type === goodsKind.giftpackage)!
   const stores = shop.stores.length ? shop.stores.map(store => store.id) : [shop.id]
   const titles = ['明前龙井 50g', '手工茶点一份', '双人茶席体验']
   const gift = (notes: string[], start = -day) => {

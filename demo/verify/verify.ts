@@ -13,6 +13,7 @@ import {
   writeOffDetailByCod,
 } from '../../src/api/verify'
 import { orderGetAccount, orderSetAccount } from '../../src/api/order'
+import { dispatchType, goodsKind, orderStatus } from '../../src/api/order-codes'
 import type { GiftpackageWriteOffDetail, TimeGoodsWriteOffInfo, VerifyRecordKind } from '../../src/api/verify'
 import { counterCodes, unusedCodes } from '../order/booking'
 import { mayHandle } from '../member/coupons'
@@ -143,10 +144,10 @@ export function useBooking(writer: Writer, order: Order, codes: { status: number
 
 function orderToVerify(call: Call) {
   const order = orderByCode(call)
-  if (order.status === '3') refuse(`该订单已于 ${order.finish_time} 核销`)
-  if (order.status === '-1') refuse('该订单已关闭')
-  if (order.status === '0') refuse('该订单尚未付款')
-  if (order.status === '1' || order.type === '13') refuse('该订单不能在核销台核销')
+  if (order.status === orderStatus.finished) refuse(`该订单已于 ${order.finish_time} 核销`)
+  if (order.status === orderStatus.closed) refuse('该订单已关闭')
+  if (order.status === orderStatus.unpaid) refuse('该订单尚未付款')
+  if (order.status === orderStatus.paid || order.type === '13') refuse('该订单不能在核销台核销')
   return order
 }
 
@@ -261,7 +262,7 @@ export function refundFor(shop: Shop, line: OrderLine, units: number, real: numb
 /** Weighed goods: what the customer takes along, and the price of the rest back. */
 export function weigh(shop: Shop, order: Order, weights: Record<string, unknown>) {
   for (const line of order.order_goods) {
-    if (line.type !== 18) continue
+    if (line.type !== goodsKind.weighed) continue
     const real = number(weights[line.id], line.can_send_count * number(line.weight))
     if (real < 0) refuse('自提重量不能小于 0')
     line.weight_send = real
@@ -278,7 +279,7 @@ export const verify: Area = {
     seedCodes(shop)
     const by = { shop, account: { username: '小周（核销员）' } }
     for (const one of shop.orders)
-      if (one.status === '3' && (one.dispatch_type === 2 || orderKind(one) !== 'selffetch')) {
+      if (one.status === '3' && (one.dispatch_type === dispatchType.pickup || orderKind(one) !== 'selffetch')) {
         const store = shop.stores.find(store => store.id === one.store_id)
         logWriteOff({ ...by, store }, orderKind(one), one, one.finish_code, { time: one.finish_time })
       }
@@ -317,7 +318,7 @@ export const verify: Area = {
       const refused = (status: number, message: string) => ({ error: 1, message, status })
       const codes = unusedCodes(call.shop, order)
       const times = number(call.query.times, 1)
-      if (order.status !== '2') return refused(2, '预约码已使用')
+      if (order.status !== orderStatus.sent) return refused(2, '预约码已使用')
       if (order.booking_end_time && order.booking_end_time < moment()) return refused(3, '预约码已过期')
       if (!Number.isInteger(times) || times < 1 || times > codes.length) return refused(4, '核销数量不正确')
       useBooking(call, order, codes.slice(0, times))

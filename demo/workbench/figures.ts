@@ -1,3 +1,4 @@
+import { orderStatus } from '../../src/api/order-codes'
 import type { Order } from '../order/order'
 import { day, daysAgo, sum } from '../random'
 import { kept } from '../order/refund-money'
@@ -6,7 +7,7 @@ import { kept } from '../order/refund-money'
 export function paidOrders(orders: Order[], from: string, to = from): Order[] {
   return orders.filter(order => {
     const paid = order.pay_time.slice(0, 10)
-    return paid && paid >= from && paid <= to && order.status !== '-1'
+    return paid && paid >= from && paid <= to && order.status !== orderStatus.closed
   })
 }
 
