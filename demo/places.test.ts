@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { inStore } from './goods/store'
 import { giveCoupon } from './member/coupons'
+import { enterOrder } from './order/books'
+import { createLine, payOrder, placeOrder } from './order/order'
 import type { Order } from './order/order'
 import { askFor, moveOn } from './pennoro/allots'
 import { createPlatform } from './platform'
@@ -108,4 +110,9 @@ test('what has come to a store is sold from its own shelf', async () => {
   moveOn(shop, allot, 1, ['head'], { goods_list })
   moveOn(shop, allot, 3, ['enter'])
   expect(stockIn()).toBe(before + 2)
+
+  const { stock } = goods
+  const order = placeOrder(shop, [createLine(shop, goods, 1)], { dispatch_type: 2, store_id: store.id })
+  payOrder(enterOrder(shop, order))
+  expect([stockIn(), goods.stock]).toEqual([before + 1, stock])
 })
