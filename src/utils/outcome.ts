@@ -19,6 +19,9 @@ export const outcomeOf = (label: string, { is }: Pick<Found<unknown>, 'is'>) => 
 /** Also when nobody works any more where the question was asked. */
 export const isUnanswered = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
 
+/** The platform has answered, and didn't do it. */
+export const isRefused = (reply: Reply<unknown>) => reply.error !== 0 && !isUnanswered(reply)
+
 /** A reading that waits for nobody: a question that is repeated must not hold the line. */
 export async function readQuietly<T>(look: () => Promise<Reply<T>>): Promise<Reply<T>> {
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -4,7 +4,7 @@ import type { CashierPayType, CollectionQrCodes, Payment } from '@/api/cashier'
 import type { Reply, Scalar } from '@/api/endpoint'
 import { sumDecimals } from '@/utils/money'
 import { isLost, sending } from '@/api/endpoint'
-import { ApiStatus } from '@/utils/request'
+import { isRefused } from '@/utils/outcome'
 
 /** The ways in which money comes over the counter, and what the server calls them. */
 export const payTypes = {
@@ -108,8 +108,6 @@ const pollTime = 2000
 const mostAsked = 3
 /** How long the answer to a payment may take before the payment is asked for. */
 const patience = 8000
-const notSure = (reply: Reply<unknown>) => isLost(reply) || reply.error === ApiStatus.LEFT
-const isRefused = (reply: Reply<unknown>) => reply.error !== 0 && !notSure(reply)
 
 /**
  * One payment at the counter, from the button to the money. A call without an answer may have taken money: the

@@ -14,7 +14,7 @@ import {
 import type { Wallet } from '@/api/checkstand'
 import type { Reply, Scalar } from '@/api/endpoint'
 import { isLost, sending } from '@/api/endpoint'
-import { ApiStatus } from '@/utils/request'
+import { isRefused } from '@/utils/outcome'
 
 /** Asked for and not yet settled. It outlives the app; the customer's code is not part of it. */
 export interface OpenCollection {
@@ -48,8 +48,6 @@ const patience = 8000
 const none = { coupon_id: 0, credit: 0, remove_zero: 0 } as const
 /** What the platform does after the money has come. It would close the next amount too, which waits for it. */
 let closing: Promise<unknown> = Promise.resolve()
-
-const isRefused = (reply: Reply<unknown>) => reply.error !== 0 && !isLost(reply) && reply.error !== ApiStatus.LEFT
 
 const idle = () => ({
   step: 'ready' as 'ready' | 'working' | 'waiting' | 'paid',
