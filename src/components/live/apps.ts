@@ -50,9 +50,9 @@ export interface LiveApp {
   close: (id: Scalar) => Promise<Reply<object>>
   /** tells the server of a stream that has broken off; such a room is only on air while it is on screen */
   report?: (id: Scalar) => Promise<Reply<object>>
-  /** asks for the figures, where the audience's line doesn't bring them */
+  /** asks for the figures, where the audience's connection doesn't bring them */
   count?: (id: Scalar) => Promise<Reply<{ figures: Figures }>>
-  /** a comment as it comes on the line */
+  /** a comment as it comes in */
   hear: (body: object) => Said
   comments: { most: number; rest: number; shown: number; pause: number }
 }

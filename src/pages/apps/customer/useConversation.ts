@@ -25,7 +25,7 @@ import { isOn, isOne, sameId } from '@/utils/flags'
 import { customerSocket } from '@/utils/socket/CustomerSocket'
 import type { SocketMessage } from '@/utils/socket/frames'
 
-/** The conversation with one member: its messages, kept up to date whatever the line does. */
+/** The conversation with one member: its messages, kept up to date whatever the connection does. */
 export function useConversation(id: string) {
   const store = useGlobalStore()
   const page = usePage()
@@ -40,7 +40,8 @@ export function useConversation(id: string) {
     memberTypes: false,
     status: chatStatus.none as number,
     colleague: '',
-    line: '' as '' | 'failed' | 'connected',
+    /** what the page says of it */
+    connection: '' as '' | 'failed' | 'connected',
   })
 
   const connected = computed(() => store.serverConnected)
@@ -59,7 +60,7 @@ export function useConversation(id: string) {
   // what is unread
 
   let unread = 0
-  /** The ids on the page when the line broke. What came after them has to be there before anything counts as read. */
+  /** The ids on the page when the connection broke. What came after them has to be there before anything counts as read. */
   let before: Set<string> | undefined
   function read() {
     if (!isShown() || ended.value || !session.value || !connected.value || before) return
@@ -175,10 +176,10 @@ export function useConversation(id: string) {
       before ??= idsOf(pages.value)
       if (on) {
         void renew()
-        if (!state.line) return
-        state.line = 'connected'
-        after(1500, () => state.line === 'connected' && (state.line = ''))
-      } else if (store.customerManualClick !== 'leave') state.line = 'failed'
+        if (!state.connection) return
+        state.connection = 'connected'
+        after(1500, () => state.connection === 'connected' && (state.connection = ''))
+      } else if (store.customerManualClick !== 'leave') state.connection = 'failed'
     },
     { flush: 'sync' },
   )

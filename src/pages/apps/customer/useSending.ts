@@ -109,12 +109,12 @@ export function useSending(talk: Conversation, mirrored: boolean) {
     } else if (reply && connected.value) await lookAgain()
   }
 
-  /** Shows a message at once and sends it; false when there is no line or nobody to hear it. */
+  /** Shows a message at once and sends it; false when there is no connection or nobody to hear it. */
   function send(kind: ChatKind, content: ChatContent, picture: Pick<ChatRow, 'file' | 'picture'> = {}) {
     if (ended.value || !session.value) return false
     if (!connected.value && !picture.file) {
       // else the page says so all the time
-      if (!state.line) showToast(offline)
+      if (!state.connection) showToast(offline)
       return false
     }
     const { id: from_user, nickname, avatar } = store.customerInfo

@@ -14,13 +14,13 @@ interface Listeners {
   onBack: () => void
 }
 
-/** How long a line that broke is left alone, and how long somebody's doing stays on screen. */
+/** How long a connection that broke is left alone, and how long somebody's doing stays on screen. */
 const pause = 3000
 /** How long a login may take. */
 const patience = 8000
 
-/** The line on which an audience is heard. A burst of comments changes the page once. */
-export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: Listeners) {
+/** The connection on which an audience is heard. A burst of comments changes the page once. */
+export function useRoomConnection(app: LiveApp, room: LiveRoom, { onOrder, onBack }: Listeners) {
   const { after, every } = usePageTimers()
   const connected = ref(false)
   /** the room was opened on another device, which hears the audience from then on */
@@ -79,7 +79,7 @@ export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: L
       body: { id: 0, shop_id: shop_id(), room_id: room_id(), msg_type: 'online' },
     })
 
-  /** The line is no good any more, whether it has ended or not: another one takes its place. */
+  /** The connection is no good any more, whether it has ended or not: another one takes its place. */
   function replace() {
     connected.value = false
     stopAsking()
@@ -127,7 +127,7 @@ export function useRoomLine(app: LiveApp, room: LiveRoom, { onOrder, onBack }: L
     })
   }
 
-  /** The device is online again: the old line may be dead without knowing it. */
+  /** The device is online again: the old connection may be dead without knowing it. */
   onReconnect(() => {
     if (!room.shop_id || taken.value) return
     customerSocket.close(app.kind)
