@@ -33,6 +33,8 @@ export interface CounterSale {
   rest: number
   /** when it was */
   paid?: number
+  /** what has been given back since, in cents */
+  refunds?: { time: number; amount: number; units: number }[]
 }
 
 declare module '../shop' {

@@ -1,6 +1,5 @@
 import { getShiftDetail, shiftOffDuty } from '../../src/api/cashier'
 import type { ShiftReport } from '../../src/api/cashier'
-import { orderStatus } from '../../src/api/order-codes'
 import { money, moment } from '../random'
 import { answers, number } from '../routes'
 import type { Area, Call } from '../routes'
@@ -72,23 +71,18 @@ function hours(time: number) {
 function report(call: Call): ShiftReport {
   const { shop, account } = call
   const { start, end = Date.now() } = shiftOf(call)
-  const takings = shop.takings.filter(one => isAt(call)(one) && one.time > start && one.time <= end)
+  const within = (time = 0) => time > start && time <= end
+  const takings = shop.takings.filter(one => isAt(call)(one) && within(one.time))
   const sum = (pick: Partial<Taking>) =>
     takings
       .filter(one => (!pick.kind || one.kind === pick.kind) && (!pick.by || one.by === pick.by))
       .reduce((total, one) => total + one.amount, 0)
   const yuan = (amount: number) => money(amount / 100)
-  const orders = shop.counterSales
-    .filter(({ uid, order, paid = 0 }) => isAt(call)({ uid, store_id: order.store_id }) && paid > start && paid <= end)
-    .map(sale => sale.order)
-  const back = orders.map(order => ({
-    amount: order.status === orderStatus.closed ? Math.round(number(order.refund_price) * 100) : (order.refunded ?? 0),
-    units: order.order_goods.reduce(
-      (total, line) => total + (order.status === orderStatus.closed ? line.total : (line.refund_count ?? 0)),
-      0,
-    ),
-  }))
-  const refunds = back.filter(one => one.amount)
+  const sales = shop.counterSales.filter(({ uid, order }) => isAt(call)({ uid, store_id: order.store_id }))
+  const orders = sales.filter(({ paid }) => within(paid)).map(sale => sale.order)
+  // also of what an earlier shift has sold
+  const takenBack = sales.filter(sale => sale.refunds?.some(one => within(one.time)))
+  const refunds = takenBack.flatMap(sale => sale.refunds!).filter(one => within(one.time))
   const refunded = refunds.reduce((total, one) => total + one.amount, 0)
   return {
     cashierName: account.username,
@@ -105,7 +99,7 @@ function report(call: Call): ShiftReport {
       card_price: yuan(sum({ kind: 'card' })),
       recharge_money_price: yuan(sum({ kind: 'recharge' })),
       refund_price: yuan(refunded),
-      refund_order_count: refunds.length,
+      refund_order_count: takenBack.length,
       refund_goods_count: refunds.reduce((total, one) => total + one.units, 0),
       real_money: yuan(sum({}) - refunded),
     },

@@ -161,4 +161,6 @@ test('a counter sale is taken back: money, points and coupon to the member, the 
   expect((await back(1, '63.00')).error).toBe(0)
   expect([member.balance, member.credit, !!coupon.used_time]).toEqual(['300.00', 1000, false])
   expect([line!.returned, order.can_refund_once]).toEqual([2, 0])
+  const told = { refund_price: '126.00', refund_order_count: 1, refund_goods_count: 2, real_money: '0.00' }
+  expect((await call('setting/shift/detail')).data).toMatchObject({ shiftInfo: told })
 })

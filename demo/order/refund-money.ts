@@ -97,10 +97,15 @@ export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
   allow(order)
 }
 
-/** The points and coupons that paid a part at the counter come back with the last of the money. */
-function returnAssets(shop: Shop, order: Order, buyer: Member) {
+/** The shift in which a counter sale is taken back tells of it; points and coupons return with the last of the money. */
+function takeBack(shop: Shop, order: Order, amount: number, buyer?: Member) {
   const sale = shop.counterSales.find(one => one.order === order)
-  if (!sale || keptCents(order)) return
+  if (!sale) return
+  const { refunds = [] } = sale
+  const told = refunds.reduce((sum, { units }) => sum + units, 0)
+  const units = order.order_goods.reduce((sum, { refund_count = 0 }) => sum + refund_count, -told)
+  sale.refunds = [...refunds, { time: Date.now(), amount, units }]
+  if (!buyer || keptCents(order)) return
   const remark = `订单 ${order.order_no}`
   if (sale.credit) changePurse(shop, buyer, 'credit', sale.credit, { kind: 'refund', remark })
   for (const coupon of sale.coupons) coupon.used_time = ''
@@ -110,7 +115,7 @@ function returnAssets(shop: Shop, order: Order, buyer: Member) {
 /** What was paid from the buyer's balance goes back into it; an amount below zero is paid once more. In cents. */
 export function repay(shop: Shop, order: Order, amount: number) {
   const buyer = shop.members.find(member => member.id === order.member_id)
-  if (buyer) returnAssets(shop, order, buyer)
+  takeBack(shop, order, amount, buyer)
   const kind = amount < 0 ? 'pay' : 'refund'
   const part = order.pay_type === '2' ? amount : Math.min(Math.max(0, amount), order.balance_paid ?? 0)
   if (!buyer || !part) return
