@@ -26,7 +26,8 @@ let releasing: Promise<boolean> | undefined
 async function letGo(key: string, { only }: Release, loud: boolean) {
   const bound = only === undefined ? undefined : await getMemberInfo(undefined, loud)
   if (bound && bound.error !== 0) return false
-  if (!bound || sameId(bound.data.id || '', only)) {
+  // nobody may come as null
+  if (!bound || sameId({ ...bound.data }.id || '', only)) {
     if (isLost(await delStatmember({}, loud))) return false
     const { forcedMemberbind: memberId } = getGlobalStore()
     if (memberId && isLost(await getMemberReceive({ memberId }, loud))) return false

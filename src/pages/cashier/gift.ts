@@ -26,7 +26,7 @@ export function useGift<P extends object>(
   { name, purse, amount }: Gift<P>,
   { member, isStill, renew }: ReturnType<typeof useBoundMember>,
 ) {
-  const holds = (one: CashierMember) => ({ id: one.id, held: one[purse] })
+  const holds = ({ id, [purse]: held }: Partial<CashierMember>) => ({ id, held })
   let asked = 0
   /** nothing was waited for since */
   const isFresh = () => performance.now() - asked < 1000
@@ -38,7 +38,8 @@ export function useGift<P extends object>(
     keep: ['gift'],
     // the counter may serve somebody else by now
     look: ({ mobile }) =>
-      extract(mobile ? getMember({ info: mobile, type: 'mobile' }) : getMemberInfo(), ({ data }) => holds(data)),
+      // nobody may come as null
+      extract(mobile ? getMember({ info: mobile, type: 'mobile' }) : getMemberInfo(), ({ data }) => holds({ ...data })),
     made: (before, now, { gift }) =>
       sameId(before.id, now.id) ? hasGained(before.held, now.held, amount(gift)) : undefined,
     known: () => (isFresh() && member.value ? holds(member.value) : undefined),
