@@ -1,8 +1,8 @@
-import { failureText } from '@/utils/feedback'
 import { computed, reactive } from 'vue'
 import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { onPageShow } from '@/platform/pages'
+import { failureText } from '@/utils/feedback'
 import { inManner } from '@/utils/request'
 
 export interface Block<Row> {
