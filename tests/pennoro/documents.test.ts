@@ -53,6 +53,7 @@ test('goods arrive by scan and by hand, one breaks, one is missing, and every li
   await page.getByRole('radio', { name: '咖啡豆' }).click()
   await app.tap('下一步')
   const sheet = page.getByRole('dialog', { name: '填写报损信息' })
+  shop.next(`POST ${pennoro}/stock/breakage`, 'lose')
   await sheet.getByRole('button', { name: '确认报损' }).click()
   await expect(app.notice).toHaveText('请填写报损数量')
   await app.type(sheet.getByLabel('报损数量'), 1)
@@ -208,6 +209,8 @@ test('whoever leaves with lines is asked once; another holder’s stock is anoth
   await app.sees(/多门店-.*城西店/, '请添加商品', '早班')
   await scan(app, coffee.product_sn)
   const store = stockOf(shop, coffee, 1002)
+  // it is looked for where it was posted
+  shop.next(`POST ${pennoro}/stock/delivery`, 'lose')
   await post(app, '出库')
   expect(stockOf(shop, coffee, 1002)).toEqual(store.map(units => units - 1))
   expect(shop.calls.findLast(call => call.route.endsWith('/stock/delivery'))?.query).toMatchObject({

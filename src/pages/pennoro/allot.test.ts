@@ -2,7 +2,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { AllotGoods } from '@/api/pennoro'
 import { getGlobalStore } from '@/store'
-import { actionsAt, sentLine, stepsOf } from './allot'
+import { actionsAt, sentBody, sentLine, stepsOf } from './allot'
 import { purchases, transfers } from './allot-kinds'
 import type { AllotKind } from './allot-kinds'
 
@@ -55,4 +55,19 @@ test.each<[AllotKind, Partial<AllotGoods>, stock: string, unit: string]>([
   [purchases, { type: 1, allot_stock: '4' }, '4', ''],
 ])('what is typed as sent begins with the number and its unit', (kind, goods, stock, diy_unit) => {
   expect(sentLine(kind, goods as AllotGoods)).toEqual({ stock, diy_unit })
+})
+
+test('a weight that leaves in 斤 is sent as such', () => {
+  const grapes = {
+    id: 1,
+    kx_id: 2,
+    goods_id: 3,
+    option_id: 0,
+    cost_price: '8.00',
+    buy_price: '',
+  } as unknown as AllotGoods
+  expect(sentBody(transfers, grapes, { stock: '3', diy_unit: '斤' })).toMatchObject({
+    allot_stock: '3',
+    diy_unit: '斤',
+  })
 })
