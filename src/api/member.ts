@@ -53,13 +53,6 @@ export interface SendableCoupon {
   merch?: { name: string }
 }
 
-declare module '@/composables/useHandOff' {
-  interface HandOffs {
-    /** the answer of /pages/member/list to a page that opened it with the action "select" or "backstage" */
-    selectMember: { member: MemberRecord }
-  }
-}
-
 export const memberList = get<Rows<MemberRecord>>('/shop/manage/member/list', listed)
 export const memberLevelSimpleList = get<{ list: Level[] }>('/shop/manage/member/level/simple-list')
 export const memberTagSimpleList = get<{ list: Named[] }>('/shop/manage/member/tag/simple-list')

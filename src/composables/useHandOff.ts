@@ -1,10 +1,11 @@
+import type { MemberRecord } from '@/api/member'
 import { onPageShow } from '@/platform/pages'
 import { getGlobalStore } from '@/store'
 
 /** What one page hands to another, by kind. Each pair of pages adds its own kind. */
 export interface HandOffs {
-  /** the record was changed: the page below loads it anew */
-  refresh: object
+  /** the answer of /pages/member/list to a page that opened it with the action "select" or "backstage" */
+  selectMember: { member: MemberRecord }
 }
 
 type Kind = keyof HandOffs
