@@ -1,10 +1,9 @@
 import { ref } from 'vue'
 import type { Failure, Reply, Success } from '@/api/endpoint'
 import type { ModalOptions } from '@/platform/feedback'
-import { focusEmpty } from '@/platform/focus'
 import { topPage } from '@/platform/pages'
 import { afterSecondTap } from '@/platform/taps'
-import { showModal, showToast, withCover } from '@/utils/feedback'
+import { showFault, showModal, showToast, withCover } from '@/utils/feedback'
 
 export interface ActionOptions<A extends unknown[], T> {
   /** the first rule that the input breaks, as its text */
@@ -42,8 +41,7 @@ export function useAction<A extends unknown[], T>(
     const page = topPage.value
     const wrong = check?.(...args)
     if (wrong) {
-      showToast(wrong)
-      focusEmpty(wrong)
+      showFault(wrong)
       return false
     }
     const question = typeof ask === 'function' ? ask(...args) : ask

@@ -18,12 +18,21 @@ export function giveFocus(element?: HTMLElement) {
   if (!element?.matches(typed)) element?.focus({ preventScroll: true })
 }
 
-/** Brings the empty field into view that asks for this, and gives it the focus: what is missing is its placeholder. */
+/** Whether a text names the field by its label. */
+function names(text: string, field: Element) {
+  const label = field
+    .closest('label')
+    ?.querySelector('.label')
+    ?.textContent.replace(/[\s:：]/g, '')
+  return !!label && text.endsWith(label)
+}
+
+/** Brings the empty field into view that asks for this, by its placeholder or its label, and gives it the focus. */
 export function focusEmpty(asked: string) {
-  const fields = document.querySelectorAll<HTMLInputElement>(':is(input, textarea):placeholder-shown')
-  const field = [...fields].find(
-    one => one.placeholder === asked && one.getClientRects().length > 0 && !one.closest('[inert]'),
+  const fields = [...document.querySelectorAll<HTMLInputElement>(':is(input, textarea):placeholder-shown')].filter(
+    one => one.getClientRects().length > 0 && !one.closest('[inert]'),
   )
+  const field = fields.find(one => one.placeholder.startsWith(asked)) ?? fields.find(one => names(asked, one))
   field?.scrollIntoView({ block: 'center' })
   field?.focus({ preventScroll: true })
 }

@@ -2,12 +2,19 @@ import type { Failure } from '@/api/endpoint'
 import { setClipboard } from '@/platform/clipboard'
 import { cover, hideLoading, loading, modal, modals, notice, toast } from '@/platform/feedback'
 import type { ModalOptions, Notice } from '@/platform/feedback'
+import { focusEmpty } from '@/platform/focus'
 import { topPage } from '@/platform/pages'
 import { useTheme } from './theme'
 
 export { hideLoading }
 
 export const showToast = (title: string) => toast({ title })
+
+/** Says what a form lacks, and leads to the field that lacks it. */
+export function showFault(text: string) {
+  showToast(text)
+  focusEmpty(text)
+}
 
 const waiting = '请稍后...'
 

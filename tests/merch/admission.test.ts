@@ -32,6 +32,8 @@ test('a flower shop is checked, gets its terms and is admitted, and the overview
   await app.tap('审核通过')
   await app.answer('确定')
   await expect(app.notice).toHaveText('请填写账号')
+  await expect(app.screen.getByPlaceholder('请填写账号')).toBeFocused()
+  await expect(app.screen.getByPlaceholder('请填写账号')).toBeInViewport()
   await app.type(app.screen.getByPlaceholder('请填写账号'), 'huajianji')
   await app.type(app.screen.getByPlaceholder('请填写登录密码'), 'hua2027')
   await app.type(app.screen.getByPlaceholder('请填写抽成比例'), '8.5')
