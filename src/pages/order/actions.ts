@@ -74,6 +74,13 @@ export interface OrderAction {
   task?: OrderTask
 }
 
+/** Gives the money back, or closes the order. */
+export function takesBack({ task }: OrderAction): boolean {
+  if (!task) return false
+  if ('confirm' in task) return ['refund', 'closeOrder'].includes(task.confirm.type)
+  return 'sheet' in task && task.sheet !== 'bucket'
+}
+
 interface Rule {
   when: boolean
   action: () => OrderAction
