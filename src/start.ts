@@ -18,7 +18,6 @@ import { getUserPerms, hasOpenShop, isSignedIn, restoreContext } from './utils/c
 import { showModal } from './utils/feedback'
 import { askConsent, needsConsent } from './utils/methods/consent'
 import { initPush, setBadgeNumber } from './utils/methods/push'
-import { checkAppUpdate } from './utils/methods/update'
 import { sessionEnded } from './utils/request'
 import { explainStart, followSession, isLeft } from './utils/windows'
 
@@ -27,8 +26,11 @@ const registering = location.hash.startsWith('#/pages/index/applyStore')
 async function launch() {
   if (!registering && hasOpenShop()) void getUserPerms()
   if (!registering) await getGlobalStore().getSettings()
-  setTimeout(checkAppUpdate, 2000)
+  // a browser has the newest version anyway
+  if (shell.platform !== 'web') setTimeout(checkUpdate, 2000)
 }
+const checkUpdate = () =>
+  import('./utils/methods/update').then(({ checkAppUpdate }) => checkAppUpdate()).catch(console.error)
 
 function show() {
   if (isLeft()) return void followSession()
