@@ -141,6 +141,13 @@ export class App {
     }).toPass({ intervals: [50], timeout: this.search.timeout })
   }
 
+  /** Lets time pass in the app, to see that nothing comes. `page.clock.install()` stands first in such a test. */
+  async pass(ms: number) {
+    await this.page.clock.runFor(ms)
+    // what is on its way arrives in real time
+    await this.page.waitForTimeout(300)
+  }
+
   /** A picture of the screen under test-results/pictures, to be looked at. */
   async picture(name: string) {
     await this.page.screenshot({ path: `test-results/pictures/${name}.png` })

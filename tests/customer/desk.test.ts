@@ -73,6 +73,7 @@ test('the list shows who writes, waits, leaves and has been read', async ({ app,
 test('an agent is busy, leaves with the computer, and comes back', async ({ app, shop }) => {
   const [me] = shop.shops[0]!.agents
   me!.on_pc = true
+  await app.page.clock.install()
   await app.open('/pages/customer/index')
   await agent(shop)
   await app.sees('已登录PC在线客服')
@@ -91,7 +92,7 @@ test('an agent is busy, leaves with the computer, and comes back', async ({ app,
   await app.answer('是')
   await app.sees('停止接待')
   await expect.poll(() => [shop.clients.length, me!.on_pc, me!.work_status]).toEqual([0, false, 0])
-  await app.page.waitForTimeout(3500)
+  await app.pass(3500)
   expect(shop.clients).toEqual([])
   await choose('离线', '上线')
   await agent(shop)

@@ -56,6 +56,7 @@ test('a refused login is tried again', async ({ app, shop }) => {
 })
 
 test('who goes into a store takes no customers of the shop, and takes them again after it', async ({ app, shop }) => {
+  await app.page.clock.install()
   await app.open()
   await agent(shop)
   await app.tap('禾木生活超市')
@@ -64,7 +65,7 @@ test('who goes into a store takes no customers of the shop, and takes them again
   await app.tap('禾木生活·滨江店')
   await app.sees('禾木生活·滨江店')
   await expect.poll(() => shop.clients.length).toBe(0)
-  await app.page.waitForTimeout(3500)
+  await app.pass(3500)
   expect(shop.clients).toEqual([])
   await app.tap('禾木生活·滨江店')
   await app.tap('进入店铺')
@@ -72,6 +73,7 @@ test('who goes into a store takes no customers of the shop, and takes them again
 })
 
 test('an agent who is logged in elsewhere stays away', async ({ app, shop, page }) => {
+  await app.page.clock.install()
   await app.open('/pages/mine/index')
   const client = await agent(shop)
   shop.shops[0]!.agents[0]!.status = 'kickout'
@@ -79,17 +81,18 @@ test('an agent who is logged in elsewhere stays away', async ({ app, shop, page 
   await app.answer('确定')
   await app.isOn('pages/dashboard/index')
   await expect.poll(() => shop.clients.length).toBe(0)
-  await page.waitForTimeout(3500)
+  await app.pass(3500)
   expect(shop.clients).toEqual([])
   expect(client.calls.map(call => call.route)).toEqual(['SOCKET /auth/verify', 'SOCKET /service/get_customer_status'])
 })
 
 test('a login on another phone takes the chat over', async ({ app, shop, browser }) => {
+  await app.page.clock.install()
   await app.open()
   const first = await agent(shop)
   const other = new App(await browser.newPage(), shop, app.url)
   await Promise.all([toldAway(app), other.open()])
-  await app.page.waitForTimeout(3500)
+  await app.pass(3500)
   expect(shop.clients.map(client => client === first)).toEqual([false])
   expect(shop.shops[0]!.agents[0]!.work_status).toBe(1)
 
@@ -105,15 +108,16 @@ test('a login on another phone takes the chat over', async ({ app, shop, browser
   await other.page.close()
 })
 
-test('the chat of a shop ends when another one opens', async ({ app, shop, page }) => {
+test('the chat of a shop ends when another one opens', async ({ app, shop }) => {
   shop.shops[1]!.apps.customer = 0
+  await app.page.clock.install()
   await app.open()
   await agent(shop)
   await app.tap('禾木生活超市')
   await app.tap('拾光烘焙')
   await app.isOn('pages/dashboard/index')
   await expect.poll(() => shop.clients.length).toBe(0)
-  await page.waitForTimeout(3500)
+  await app.pass(3500)
   expect(shop.clients).toEqual([])
 })
 

@@ -119,6 +119,7 @@ test('a line whose login is refused or never answered, or that falls silent, is 
 })
 
 test('a room that is opened on another device is left to it, and stays on air', async ({ app, shop, page }) => {
+  await page.clock.install()
   await enter(app, shop, 71)
   await start(app)
   await app.sees('直播中')
@@ -126,7 +127,7 @@ test('a room that is opened on another device is left to it, and stays on air', 
   line.push({ msg_type: 'repeat_login' })
   await app.sees('直播间已在其他设备打开，评论在那里显示', '直播中')
   line.drop()
-  await page.waitForTimeout(4000)
+  await app.pass(4000)
   expect(shop.clients.some(client => client.roomId === 71)).toBe(false)
   await leaveApp(app)
   await expect.poll(() => streamed(app)).toEqual(['startLive', 'stopLive'])

@@ -95,13 +95,14 @@ test("a list that can't be read leads back, unless somebody has asked for someth
 }) => {
   placeMorning(shop.shops[0]!, 4)
   const route = 'GET /shop/apps/sortation/manage/goods/index'
+  await page.clock.install()
   await app.open(hub)
   shop.next(route, 'drop')
   await app.tap('按商品分拣')
   await app.sees('加载失败')
   await app.screen.getByRole('textbox').fill('A')
   await page.keyboard.press('Enter')
-  await page.waitForTimeout(2000)
+  await app.pass(2000)
   await app.isOn('pages/apps/sortation/goodsort/list')
 
   shop.next(route, 'drop')

@@ -16,6 +16,7 @@ test('a due reminder is heard, also after leaving the page, and none after the l
   const heard = () => page.evaluate(() => (window as unknown as { heard: string[] }).heard)
   const polls = () => shop.calls.filter(call => call.route === poll)
 
+  await page.clock.install()
   await app.open('/pages/dashboard/index')
   await app.screen.getByRole('heading', { name: '待办事项' }).getByRole('button').click()
   await app.tap('语音提醒设置')
@@ -32,7 +33,7 @@ test('a due reminder is heard, also after leaving the page, and none after the l
   await app.answer('确定')
   await app.isOn('pages/account/login')
   const before = polls().length
-  await page.waitForTimeout(5500)
+  await app.pass(5500)
   expect(polls()).toHaveLength(before)
 })
 
