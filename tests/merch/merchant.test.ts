@@ -44,6 +44,7 @@ test('the fields of a merchant are changed one at a time, and its settings keep 
   if (merchant.is_forever) await sheet(page).getByText('不限制').click()
   await sheet(page).getByText('请选择时间').click()
   await sheet(page).last().getByRole('button', { name: '确定' }).click()
+  await expect(sheet(page)).toHaveCount(1)
   await confirm(page)
   await expect.poll(() => merchant.expire_time).toContain('23:59:59')
   await expect(row(app, '到期时间').first()).toContainText('23:59:59')
