@@ -57,6 +57,13 @@ export default defineConfig(({ mode }) => ({
   ],
   // a build leaves the pages alone that are open on the development server
   server: { watch: { ignored: ['**/dist/**'] } },
+  /** what is loaded late: found only then, it would begin the page anew under somebody's hands */
+  optimizeDeps: {
+    include: [
+      ...['core', 'charts', 'components', 'renderers'].map(part => `echarts/${part}`),
+      ...['barcode-detector/ponyfill', 'dompurify', 'gcoord', 'leaflet', 'qrcode', 'vant'],
+    ],
+  },
   css: { transformer: 'lightningcss' },
   build: {
     /** the oldest browsers in which all works; the README names them too */
