@@ -78,8 +78,7 @@ export function createPlatform(size: Size = 'small'): Platform {
     qrLogins: new Map(),
     clients: [],
 
-    next(at, fault) {
-      const route = typeof at === 'string' ? at : at.route
+    next(route, fault) {
       if (!answered.has(route)) throw new Error(`nobody in the demo shop answers ${route}`)
       faults.set(route, [...(faults.get(route) ?? []), fault])
     },

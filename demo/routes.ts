@@ -32,7 +32,7 @@ export interface Call extends OpenCall {
 }
 
 /** SOCKET stands for a request over one of the platform's sockets; its query is the frame's body. */
-export type Path = `${'GET' | 'POST' | 'SOCKET'} /${string}`
+type Path = `${'GET' | 'POST' | 'SOCKET'} /${string}`
 
 /** An endpoint, and what it answers beside `error` 0. */
 export interface Answer<C extends OpenCall = Call> {

@@ -67,7 +67,7 @@ export interface Platform {
   /** codes with which the back office offers to sign in, and the account that has confirmed each */
   qrLogins: Map<string, Account['uid'] | undefined>
   /** has the next call of a route fail, hang or answer something else */
-  next(at: string | { readonly route: string }, fault: Fault): void
+  next(route: string, fault: Fault): void
   openSession(uid?: number, shopId?: number, storeId?: number): Session
   handle(route: string, call: Omit<OpenCall, 'platform' | 'session'>): Promise<unknown>
 }

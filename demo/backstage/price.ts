@@ -4,7 +4,6 @@ import { addOnsOf } from '../cashier/add-ons'
 import { isWeighed } from '../goods/goods'
 import type { Goods, Option } from '../goods/goods'
 import { shelved } from '../goods/manage'
-import { ownerOf } from '../goods/stock'
 import type { Member } from '../member/member'
 import { cents, money } from '../random'
 import { find, number, refuse, text } from '../routes'
@@ -110,7 +109,7 @@ export function quote({ shop, query }: Call, covered = false): Quote {
 
   const lines = sent.map(line => lineOf(shop, member, line, Number(query.member_discount_type) === 1))
   const first = lines[0]!.goods
-  if (lines.some(line => ownerOf(line.goods) !== ownerOf(first))) refuse('不同商户的商品请分开下单')
+  if (lines.some(line => line.goods.merch?.shop_id !== first.merch?.shop_id)) refuse('不同商户的商品请分开下单')
   const dispatch = isThing(first) ? number(query.dispatch_type) : 0
   const { freight: usual, message } = freightOf(dispatch, (query.address_info ?? {}) as Params)
   const keeps = !Number(query.refresh_dispatch_price) && query.dispatch_price !== undefined

@@ -26,14 +26,13 @@ const reminderOf = ({ id, order_no, create_time, order_goods, pay_price, merch }
   seen: false,
 })
 
-onPaid((shop, order) => void shop.orderReminders.unshift(reminderOf(order)))
-
 const remindersOf = ({ shop, orders }: Call) =>
   shop.orderReminders.filter(({ id }) => orders.some(order => order.id === id))
 
 /** The desk is told of new orders until somebody has read of them. */
 export const orderReminders: Area = {
   seed(shop) {
+    onPaid(shop, order => void shop.orderReminders.unshift(reminderOf(order)))
     shop.orderReminders = [...shop.orders]
       .filter(order => order.pay_time && order.order_goods.length)
       .sort((a, b) => (a.create_time < b.create_time ? 1 : -1))

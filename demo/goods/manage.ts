@@ -52,7 +52,7 @@ export const tabs: Record<string, (goods: Goods) => boolean> = {
 }
 
 /** A merchant sees its own goods, the main shop all that it has passed. */
-export const ownGoods = (call: Pick<Call, 'shop' | 'account'>) => {
+const ownGoods = (call: Pick<Call, 'shop' | 'account'>) => {
   const merchant = merchantOf(call)
   return call.shop.goods.filter(({ merch }) =>
     merchant ? merch?.shop_id === merchant.shop_id : (merch?.audit_status ?? 1) === 1,

@@ -67,11 +67,7 @@ export const orderAddress: Area = {
       const given = (name: keyof typeof call.query) => text(call.query[name]).trim()
       if (!given('buyer_name') || !given('buyer_mobile')) refuse('请填写收件人')
       const abroad = given('country_code')
-      const [province, city, area] = (['province_code', 'city_code', 'area_code'] as const).map(given) as [
-        string,
-        string,
-        string,
-      ]
+      const [province, city, area] = [given('province_code'), given('city_code'), given('area_code')]
       if (abroad ? !country[abroad] : !areas[city]?.[area] || !citys[province]?.[city]) refuse('地区不正确')
       Object.assign(order, {
         buyer_name: given('buyer_name'),

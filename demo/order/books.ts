@@ -82,11 +82,11 @@ export function bookStock(shop: Shop, order: Order, time?: string) {
   }
 }
 
-type Hear = (shop: Shop, order: Order) => void
-const hearers: Hear[] = []
+type Hear = (order: Order) => void
+const hearers = new WeakMap<Shop, Hear[]>()
 
-/** Has somebody hear of each order that is paid from now on. */
-export const onPaid = (hear: Hear) => void hearers.push(hear)
+/** Has somebody hear of each order of a shop that is paid from now on. */
+export const onPaid = (shop: Shop, hear: Hear) => void hearers.set(shop, [...(hearers.get(shop) ?? []), hear])
 
 /**
  * The only way into the shop's orders: at its place by time. From then on the stock follows the order's state, and who
@@ -101,7 +101,7 @@ export function enterOrder(shop: Shop, order: Order): Order {
     if (told || !order.pay_time) return
     told = true
     // what was paid before the books were opened is no news
-    if (shop.movements) hearers.forEach(hear => hear(shop, order))
+    if (shop.movements) hearers.get(shop)?.forEach(hear => hear(order))
   }
   follow(order, heed)
   heed()

@@ -87,14 +87,15 @@ export const ownMessages = ({ shop, account, store, orders }: Pick<Call, 'shop' 
       (data.type !== 'customer' || !store),
   )
 
-onPaid((shop, order) => {
+function announce(shop: Shop, order: Order) {
   const told = shop.staff.filter(right => concerns(shop, right, order))
   const news = { ...ofOrder(order), create_time: moment(), read: 0 }
   shop.messages.unshift(...told.map(({ uid }) => ({ ...news, id: shop.nextId(), uid })))
-})
+}
 
 export const message: Area = {
   seed(shop) {
+    onPaid(shop, order => announce(shop, order))
     shop.messages = shop.staff.flatMap(right => {
       const news = newsFor(shop, right)
       return Array.from({ length: 26 }, (_, index) => ({

@@ -112,9 +112,9 @@ export interface Adds<T extends object, P extends object> extends Endpoint<T, P>
 /** `adds` in place of `post` where a repetition adds up: money, stock, coupons, new records. */
 export function adds<T extends object = object, P extends object = Query>(
   url: `/${string}`,
-  { method, ...options }: EndpointOptions<T> & { method?: 'GET' } = {},
+  options: EndpointOptions<T> = {},
 ): Adds<T, P> {
-  const send = endpoint<T, P>(method ?? 'POST', url, options)
+  const send = endpoint<T, P>('POST', url, options)
   return { route: send.route, [sending]: params => send(params) }
 }
 

@@ -2,8 +2,6 @@ import type { Scalar } from './endpoint'
 
 // codes of a goods that the form acts on
 
-/** Whether it is sold: `timed` goes on the shelf later, `announced` is seen before it can be bought. */
-export const goodsStatus = { stored: 0, onSale: 1, hidden: 2, timed: 3, announced: 4 } as const
 /** How its parameters are given. */
 export const paramsType = { fixed: 0, picture: 1, template: 2, own: 3, none: 4 } as const
 /** What it costs to send it. */

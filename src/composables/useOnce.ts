@@ -240,9 +240,11 @@ export function useOnce<T extends object, P extends object, L extends object, E,
   }
 
   /** Tells what became of a change that the app was closed upon, once it is known whose page this is. */
-  function tellEarlier(key: string) {
+  function tellEarlier(key: string, before?: string) {
     const one = openOne(key)
-    if (one && !one.end && !one.told && !one.reply) void follow(key, one)
+    // it was told, and a page that has just opened holds none of its entries
+    if (one?.reply && !before) open.delete(key)
+    else if (one && !one.end && !one.told && !one.reply) void follow(key, one)
   }
   if (adds) watch(keyOf, tellEarlier, { immediate: true })
 

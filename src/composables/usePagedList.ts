@@ -159,7 +159,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
     },
   }) as unknown as PagedList<Row, T>
   // the first show may come while the first page is on its way
-  if (everyShow) onPageShow(() => list.loading || list.refresh())
+  if (everyShow) onPageShow(() => (list.loading && !list.blocks.length) || list.refresh())
   return list
 }
 

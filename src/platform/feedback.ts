@@ -97,7 +97,9 @@ const usual = 8000
 
 function showMask(next: Notice) {
   show(next)
-  if (next.mask) timer = setTimeout(() => (notice.value = { ...notice.value!, long: true }), next.patience ?? usual)
+  // within an action any indicator covers the page
+  if (notice.value?.mask)
+    timer = setTimeout(() => (notice.value = { ...notice.value!, long: true }), next.patience ?? usual)
 }
 
 export interface ToastOptions {

@@ -18,8 +18,7 @@ export function showFault(text: string) {
 
 const waiting = '请稍后...'
 
-export const showLoading = (title = waiting, mask: Notice['mask'] = true, patience?: number) =>
-  loading(title, mask, patience)
+export const showLoading = (title = waiting, mask: Notice['mask'] = true) => loading(title, mask)
 
 /** What a failed call has to say. */
 export const failureText = ({ message, msg }: Failure) => message || msg || ''

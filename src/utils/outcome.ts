@@ -50,11 +50,6 @@ export async function search<T>(look: () => Promise<Found<T>>): Promise<Found<T>
   return { is: unanswered ? 'unknown' : 'missing' }
 }
 
-export async function ask(content: string, confirmText: string, cancelText: string) {
-  const { confirm } = await showModal({ title: '提示', content, confirmText, cancelText })
-  return confirm
-}
-
 /** Covers the page until it is known what became of a change, or nobody waits for it any more. */
 export async function findOut<T>(label: string, find: () => Promise<Found<T>>): Promise<Found<T>> {
   let givesUp = false
@@ -73,7 +68,9 @@ export async function findOut<T>(label: string, find: () => Promise<Found<T>>): 
   stopListening()
   if (givesUp) showToast(`还不知道${label}是否成功，有结果后会告诉您`)
   if (found.is !== 'unknown' || givesUp) return found
-  return (await ask(`网络中断，还不知道${label}是否成功。`, '查询结果', '稍后')) ? findOut(label, find) : found
+  const content = `网络中断，还不知道${label}是否成功。`
+  const { confirm } = await showModal({ title: '提示', content, confirmText: '查询结果', cancelText: '稍后' })
+  return confirm ? findOut(label, find) : found
 }
 
 /**

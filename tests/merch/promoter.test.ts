@@ -62,5 +62,5 @@ test('an applicant is refused with a reason, by name', async ({ app, shop }) => 
   expect(member.promoter).toMatchObject({ status: -1, cause: '资料不全' })
 
   await app.open(`/pages/apps/merch/promoter/refuse?member_id=${member.id}`)
-  await expect(app.screen.getByText('审核拒绝')).toBeHidden()
+  await expect(app.screen).not.toHaveAttribute('data-route', 'pages/apps/merch/promoter/refuse')
 })

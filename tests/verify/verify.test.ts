@@ -157,7 +157,7 @@ test('a search shows its own rows, and a failed count keeps the last figures', a
   const [newest] = shop.shops[0]!.writeOffs.filter(one => one.kind === 'selffetch')
   const { order_no } = newest!.of as { order_no: string }
   await app.open('/pages/verify/history-record?type=selffetch')
-  await expect(app.screen.locator('article')).not.toHaveCount(1)
+  await expect(app.screen.locator('article').nth(1)).toBeVisible()
   await app.tap('核销统计')
   const counters = app.screen.locator('.stat')
   await expect(counters).toHaveText([/今日核销（单）/, /7日核销（单）/, /14日核销（单）/, /30日核销（单）[1-9]/])

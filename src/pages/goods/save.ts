@@ -56,13 +56,14 @@ export function useSave({ form, save }: WholeRecord<GoodsPage>, ask: () => strin
     return add({ title: String(page.form.goods.title).trim(), body: encode(page) })
   }
 
-  return useAction(() => post().finally(() => goodsSaved()), {
+  return useAction(post, {
     ask,
     success: '保存成功',
     then() {
       const isNew = current().mode !== 'edit'
-      if (isNew) goodsSaved(true)
+      goodsSaved(isNew)
       return backAfter(isNew ? 1500 : 500)
     },
+    refused: () => goodsSaved(),
   })
 }

@@ -69,8 +69,9 @@ const bare = (vin?: string) => (vin ?? '').trim().toUpperCase()
 
 /** Whether a frame number was saved and looked up, by the member's car before and now. */
 export function isLookedUp(sent: string, before: VehicleRecord, now: VehicleRecord): boolean | undefined {
-  if (bare(now.frame_number) !== bare(sent))
-    return bare(now.frame_number) === bare(before.frame_number) ? false : undefined
   // the same number again shows only in what the shop has paid for
-  return bare(before.frame_number) !== bare(sent) || hasMoved(before.frame_search, now.frame_search)
+  const isPaid = hasMoved(before.frame_search, now.frame_search)
+  if (bare(now.frame_number) === bare(sent)) return bare(before.frame_number) !== bare(sent) || isPaid
+  // what was sent isn't known after a restart
+  return bare(now.frame_number) === bare(before.frame_number) && !isPaid ? false : undefined
 }

@@ -94,7 +94,8 @@ export function takeOut(posted: DraftLine[], { draft }: Pick<DocumentKind, 'draf
     const amount = isWeighed(line) ? inKilograms : ({ stock }: Amount) => quantity(stock)
     const more = sumDecimals(amount(line), -amount(one))
     if (draft === 'stocktaking') return more ? line : []
-    return more > 0 ? { ...line, stock: more, ...(isWeighed(line) && { diy_unit: kilogram }) } : []
+    const rate = isWeighed(line) ? perKilogram(line.diy_unit) : 1
+    return more > 0 ? { ...line, stock: multiplyDecimals(more, rate) } : []
   })
 }
 

@@ -50,8 +50,9 @@ export function usePosting(kind: DocumentKind, refresh: (lines: DraftLine[]) => 
     look: kind.newest,
     made(before, now, { kinds, pieces, cost }) {
       const since = newRows(before, now)
+      // the list shows cents
       const isEqual = (shown: Scalar | undefined, own?: number) =>
-        isBlank(shown) || own === undefined || Number(shown) === own
+        isBlank(shown) || own === undefined || Math.abs(Number(shown) - own) < 0.01
       const fits = since.some(
         one => isEqual(one.kinds, kinds) && isEqual(one.cost, cost) && pieces.includes(Number(one.pieces)),
       )

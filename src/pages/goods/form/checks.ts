@@ -1,5 +1,6 @@
 import type { Scalar } from '@/api/endpoint'
-import { buyLimit, cardValidity, freightType, giftValidity, goodsStatus, refundFee } from '@/api/goods-form'
+import { goodsStatus } from '@/api/goods'
+import { buyLimit, cardValidity, freightType, giftValidity, refundFee } from '@/api/goods-form'
 import type { GiftPackageItem, StairPrices } from '@/api/goods-form'
 import { goodsKind } from '@/api/order-codes'
 import { isAmount } from '@/utils'
@@ -148,7 +149,7 @@ const delivery = ({ form: { goods } }: GoodsPage): Rule[] => {
 }
 
 const shelf = ({ form }: GoodsPage): Rule[] => [
-  [is(form.goods.status, goodsStatus.announced) && unset(form.goods.sale_time), '请选择出售时间'],
+  [is(form.goods.status, goodsStatus.waiting) && unset(form.goods.sale_time), '请选择出售时间'],
   [is(form.goods.status, goodsStatus.timed) && unset(form.goods.putaway_time), '请选择上架时间'],
   [is(form.video_signal_switch, 1) && unset(form.video_signal_id), '请填写视频号id'],
   [is(form.video_signal_switch, 1) && unset(form.video_id), '请填写视频id'],

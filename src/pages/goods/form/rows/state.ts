@@ -1,4 +1,4 @@
-import { goodsStatus } from '@/api/goods-form'
+import { goodsStatus } from '@/api/goods'
 import { goodsKind } from '@/api/order-codes'
 import { cellOf } from '@/components/base/cells'
 import { is, isType } from '../model'
@@ -30,7 +30,7 @@ export function state({ page }: RowContext): Section {
     cells: [
       own && { title: '售卖方式', field: 'selling_type', choices: texts('正常售卖', '仅收银台售卖') },
       { title: '商品状态', field: 'status', choices: statuses, sheetTitle: '请选择' },
-      is(goods.status, goodsStatus.announced) && { title: '出售时间', star: true, field: 'sale_time', time: 'second' },
+      is(goods.status, goodsStatus.waiting) && { title: '出售时间', star: true, field: 'sale_time', time: 'second' },
       is(goods.status, goodsStatus.timed) && { title: '上架时间', star: true, field: 'putaway_time', time: 'second' },
       onOff('定时下架', 'auto_warehouse'),
       is(goods.auto_warehouse, 1) && { title: '下架时间', star: true, field: 'auto_warehouse_time', time: 'second' },
