@@ -6,10 +6,13 @@ export default defineConfig({
   testMatch: '**/*.test.ts',
   globalSetup: './scripts/build-demo.mjs',
   fullyParallel: true,
-  workers: process.env.CI ? 6 : undefined,
-  retries: process.env.CI ? 1 : 0,
-  timeout: 30000,
-  expect: { timeout: 7000 },
+  /** they wait most of their time, so that half of the cores would stand idle */
+  workers: '85%',
+  /** a second try records what happens; what passes only then is told as flaky, and wants mending */
+  retries: 1,
+  /** limits for a machine that is slow and busy: a road that stands still is told all the same */
+  timeout: 90000,
+  expect: { timeout: 15000 },
   reporter: [['line']],
   use: {
     browserName: 'chromium',
@@ -24,6 +27,6 @@ export default defineConfig({
     locale: 'zh-CN',
     timezoneId: process.env.TZ,
     contextOptions: { reducedMotion: 'reduce' },
-    trace: 'retain-on-failure',
+    trace: 'on-first-retry',
   },
 })

@@ -110,6 +110,17 @@ test('one that arrives after it was told as failed counts once, whatever is ente
   expect(purse.balance).toBe(98)
 })
 
+test('one that was told as failed and arrives late counts once, also after the app was started anew', async () => {
+  ways = [{ late: 13000 }]
+  expect(await tap(open(), 50)).toBeUndefined()
+  sessionEnded.emit()
+  await vi.advanceTimersByTimeAsync(5000)
+  const send = open()
+  expect(await tap(send, 50)).toBeUndefined()
+  expect(told.pop()).toMatch(/^之前提交的会员 12 的“余额 \+50”已经成功。这次的/)
+  expect([await tap(send, 50), purse.balance, localStorage.length]).toEqual([0, 100, 0])
+})
+
 test('without an answer to the look before, nothing leaves', async () => {
   looks = ['lost']
   expect(await tap(open(), 50)).toBeUndefined()

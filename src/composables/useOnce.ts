@@ -44,7 +44,7 @@ type Kept<E, F extends keyof E> = Pick<E, F> & Partial<E>
 interface Keeping<T, L, E, F extends keyof E> extends Looking<T, L, Kept<E, F>> {
   /** The entries that are stored until there is an answer: no passwords, codes, names, numbers or addresses. */
   keep: F[]
-  /** what the page has read since its last change, in place of the look before */
+  /** in place of the look before: what the page has read just now, or shows, where `asSeen` compares it in `via` */
   known?: (sent: Kept<E, F>) => L | undefined
 }
 
@@ -139,8 +139,8 @@ export function useOnce<T extends object, P extends object, L extends object, E,
 
   /** Tells what became of a change when no page waits for it any more, or when nothing has come of it. */
   async function tell(key: string, one: One, found: Found<T>): Promise<Reply<T>> {
-    if (adds) storage.remove(key)
     if (found.is === 'made') {
+      if (adds) storage.remove(key)
       one.reply = found.reply
       showToast(`上次的${outcomeOf(one.label, found)}`)
       void refresh?.(one.sent as Kept<E, F>)
@@ -149,6 +149,8 @@ export function useOnce<T extends object, P extends object, L extends object, E,
       return {}
     }
     one.told = true
+    // it may still arrive, also after the app was started anew
+    if (adds) storage.set(key, { ...storage.get<One>(key), told: true })
     if (passing) showToast(lostText(one.label, found))
     else await tellLost(one.label, found)
     return {}

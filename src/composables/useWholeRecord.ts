@@ -5,22 +5,14 @@ import type { Reply, Success } from '@/api/endpoint'
 import { deepClone } from '@/utils'
 import { mergeChanges } from '@/utils/changes'
 import type { Clash } from '@/utils/changes'
-import { failureText, showModal, showToast } from '@/utils/feedback'
-import { readQuietly } from '@/utils/outcome'
+import { showModal, showToast } from '@/utils/feedback'
+import { readAnew } from '@/utils/seen'
 
 interface WholeOptions<T> {
   /** why what was typed can't be saved any more, now that the record has moved on */
   closed?: (now: T, read: T, mine: T) => string | false | undefined
   /** a question about fields that were changed here and elsewhere; without one what was typed here counts */
   ask?: (clashes: Clash[]) => string | undefined
-}
-
-/** A record just before something is sent. Without it nothing leaves, and its text says why. */
-export async function readAnew<R>(call: () => Promise<Reply<R>>): Promise<Reply<R>> {
-  const reply = await readQuietly(call)
-  if (reply.error === 0) return reply
-  showToast(failureText(reply))
-  return { error: 1 }
 }
 
 /**

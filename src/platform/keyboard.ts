@@ -59,12 +59,12 @@ function finish(field: EventTarget | null) {
   if (/[,，]/.test(typed)) dropTap()
 }
 
-/** What else is written anew rather than mended: passwords, searches, and codes that a hand scanner may type. */
+/** What else is written anew rather than mended: passwords, phone numbers, searches, and codes of a hand scanner. */
 const isRenewed = (target: EventTarget | null): target is HTMLInputElement =>
   isNumberField(target) ||
   (target instanceof HTMLInputElement &&
     !target.readOnly &&
-    target.matches('[type=password], [data-code], [role=search] input'))
+    target.matches('[type=password], [inputmode=tel], [data-code], [role=search] input'))
 
 /** What stands selected until somebody types. */
 let ready: { field: HTMLInputElement; text: string } | undefined
@@ -96,7 +96,9 @@ export function watchFields() {
     'click',
     ({ target }) => {
       if (!isRenewed(target)) return
-      if (target === before) ready = undefined
+      // nobody sees where the cursor would stand among dots
+      const isHidden = target.type === 'password' && ready?.field === target
+      if (target === before && !isHidden) ready = undefined
       else if (target.selectionStart === target.selectionEnd) select(target)
     },
     true,

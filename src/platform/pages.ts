@@ -101,10 +101,13 @@ let arrived: (() => void) | undefined
 /** How many pages the browser's history has reached; an address typed by hand is one more. */
 const reached = () => (history.state as { pages: SavedPage[] } | null)?.pages.length ?? stack.value.length + 1
 
-/** A web page in a frame adds the links that were followed in it to the history: they are passed over. */
+/**
+ * A web page in a frame adds the links that were followed in it to the history: they are passed over. A browser keeps
+ * about 50 steps: further back is its oldest one.
+ */
 function jump(delta: number) {
   const { navigation } = window as { navigation?: Navigation }
-  const entry = navigation?.entries()[(navigation.currentEntry?.index ?? NaN) + delta]
+  const entry = navigation?.entries()[Math.max(0, (navigation.currentEntry?.index ?? NaN) + delta)]
   if (!entry) return history.go(delta)
   const { committed, finished } = navigation!.traverseTo(entry.key)
   ;[committed, finished].forEach(end => end?.catch(() => {}))
@@ -112,14 +115,17 @@ function jump(delta: number) {
 
 async function travel(delta: number) {
   const wanted = reached() + delta
-  // no browser keeps more than 50 steps
   for (let tries = 0; reached() !== wanted && tries < 50; tries++) {
+    const from = reached()
+    const isFramed = !!document.querySelector('iframe')
     await new Promise<void>(resolve => {
       arrived = resolve
-      jump(wanted - reached())
-      // a step back within a frame tells nothing
-      if (document.querySelector('iframe')) setTimeout(resolve, 400)
+      jump(wanted - from)
+      // a step back within a frame tells nothing, nor does one that the browser has forgotten
+      setTimeout(resolve, isFramed ? 400 : 2000)
     })
+    // whoever travels writes the history anew where the way has ended
+    if (!isFramed && reached() === from) break
   }
   arrived = undefined
 }

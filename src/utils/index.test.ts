@@ -17,6 +17,7 @@ test.each([
   ['12345678.90', true],
   ['0.123456', true],
   ['693748872', false],
+  ['69012342', false],
   ['0.8083479830542', false],
 ])('%s can be an amount: %s', (text, amount) => {
   expect(isAmount(text)).toBe(amount)

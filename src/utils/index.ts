@@ -1,8 +1,11 @@
 /** Digits, with or without a fraction: no sign, no exponent. */
 export const isNumber = (text: string | number) => /^\d+(\.\d+)?$/.test(String(text))
 
-/** More digits than any amount, count or weight has: a hand scanner has typed them. */
-export const isCode = (text: string | number) => /\d{9}|\.\d{7}/.test(String(text))
+/**
+ * More digits than any amount, count or weight has: a hand scanner has typed them. The shortest codes on goods have
+ * eight, and no fraction.
+ */
+export const isCode = (text: string | number) => /\d{9}|^\d{8}$|\.\d{7}/.test(String(text))
 
 /** A number that can be an amount, a count or a weight. */
 export const isAmount = (text: string | number) => isNumber(text) && !isCode(text)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { reactive } from 'vue'
 import { choicesOf } from '@/utils/codes'
-import { numberFault, phoneNumber, settle } from './cells'
+import { numberFault, phoneNumber, settle, takeDigits } from './cells'
 import type { AnyCell, CellList, LinkCell } from './cells'
 
 interface Goods {
@@ -57,4 +57,20 @@ test.each([
 
 test.each(['159 0000 1111', '+8615900001111', '0086-159-0000-1111'])('%s is a phone number', copied => {
   expect(phoneNumber(copied)).toBe('15900001111')
+})
+
+test.each([
+  ['a digit typed into a full number', '13116663623', '131|16663623', '9', '131|16663623'],
+  ['a blank', '13116663623', '131|16663623', ' ', '131|16663623'],
+  ['a digit that was missing', '1311666362', '131|1666362', '9', '1319|1666362'],
+  ['a pasted number', '13116663623', '|', '+86 139 1234 5678 9', '13912345678|'],
+])('%s', (_, before, around, typed, after) => {
+  const [left = '', right = ''] = around.split('|')
+  const field = { value: left + typed + right, selectionStart: left.length + typed.length, setSelectionRange }
+  function setSelectionRange(place: number | null) {
+    field.selectionStart = place!
+  }
+  const next = takeDigits(field, phoneNumber, before, 11)
+  const place = Math.min(field.selectionStart, next.length)
+  expect([next, `${field.value.slice(0, place)}|${field.value.slice(place)}`]).toEqual([after.replace('|', ''), after])
 })

@@ -129,6 +129,28 @@ export const cellOf = <T extends object>(record: T, cell: FormCell<T>) => ({ ...
 /** The digits of a phone number, however it was written where it was copied. */
 export const phoneNumber = (typed: string) => typed.replace(/^\s*(\+|00)86/, '').replace(/\D/g, '')
 
+/**
+ * Cleans what is typed into a field of at most so many digits. What is typed into a full number pushes none of its
+ * digits out, as in a field with a `maxlength`; a pasted one is cut.
+ */
+export function takeDigits(
+  field: Pick<HTMLInputElement, 'value' | 'selectionStart' | 'setSelectionRange'>,
+  clean: (typed: string) => string,
+  before: string,
+  max = Infinity,
+) {
+  const typed = clean(field.value)
+  const cursor = clean(field.value.slice(0, field.selectionStart ?? undefined)).length
+  const [left, right] = [before.slice(0, before.length - typed.length + cursor), typed.slice(cursor)]
+  const isFull = before.length >= max && typed.length > max && typed.startsWith(left) && left + right === before
+  const next = isFull ? before : typed.slice(0, max)
+  if (next === field.value) return next
+  const place = isFull ? left.length : cursor
+  field.value = next
+  field.setSelectionRange(place, place)
+  return next
+}
+
 /** The first number of a form that is none, as a text that names its row. An empty one is left to the form. */
 export function numberFault<T extends object>(of: T, cells: (CellList<T>[number] | AnyCell)[]): string | undefined {
   for (const cell of cells as Maybe<AnyCell>[]) {

@@ -1,14 +1,18 @@
 import type { Reply, Success } from '@/api/endpoint'
-import { readAnew } from '@/composables/useWholeRecord'
 import { deepClone } from '@/utils'
 import { same } from '@/utils/changes'
-import { showToast } from '@/utils/feedback'
+import { asSeen } from '@/utils/seen'
 
 /**
- * A form about money or an address, where the changes of two people can't be put together. What has changed since it
- * was shown is shown anew in place of what was typed, and waits for another tap.
+ * A page whose record can't be put together from the changes of two people: money, an address, what is to be shipped.
+ * What has moved since it was shown is shown anew, and waits for another tap. `show` runs at the first load too, and
+ * decides what stays of what was typed. A name that tells what has moved reads both states.
  */
-export function useSeenRecord<R>(call: () => Promise<Reply<R>>, show: (reply: Success<R>) => void, name: string) {
+export function useSeenRecord<R>(
+  call: () => Promise<Reply<R>>,
+  show: (reply: Success<R>) => void,
+  name: string | ((now: Success<R>, seen: Success<R>) => string),
+) {
   let seen: Success<R>
 
   function take(reply: Success<R>) {
@@ -23,14 +27,14 @@ export function useSeenRecord<R>(call: () => Promise<Reply<R>>, show: (reply: Su
     return reply
   }
 
-  async function save<S>(send: () => Promise<Reply<S>>): Promise<Reply<S>> {
-    const now = await readAnew(call)
-    if (now.error !== 0) return now
-    if (same(now, seen)) return send()
+  function moved(now: Success<R>) {
+    if (same(now, seen)) return undefined
+    const what = typeof name === 'string' ? name : name(now, seen)
     take(now)
-    showToast(`${name}已被修改，请核对后再提交`)
-    return { error: 1 }
+    return `${what}已变更，请核对后再提交`
   }
+
+  const save = <S>(send: () => Promise<Reply<S>>): Promise<Reply<S>> => asSeen(call, moved, send)
 
   return { load, save }
 }

@@ -3,7 +3,7 @@ import { http } from '@/platform/http'
 import { pickerOpens, pickFiles, shrinkImage } from '@/platform/media'
 import type { MediaKind } from '@/platform/media'
 import { getGlobalStore } from '@/store'
-import { failureText, hideLoading, showLoading as showIndicator, showModal, showToast } from '../feedback'
+import { failureText, hideLoading, showLoading as showIndicator, showModal, showToast, withCover } from '../feedback'
 import { fullUrl, transportFailure } from '../request'
 import { askCamera, askPermissions } from './authorizeUtils'
 
@@ -92,17 +92,19 @@ export interface StoreOptions {
   shopId?: number | string
 }
 
-/** Stores files; in the place of one that failed is nothing, and the first failure has been told. */
+/**
+ * Stores files, and covers the page meanwhile: whoever saved its record now would save it without them. In the place
+ * of one that failed is nothing, and the first failure has been told.
+ */
 export async function storeFiles(
   files: File[],
   { type, shopId }: StoreOptions = {},
 ): Promise<(StoredFile | undefined)[]> {
   if (!files.length) return []
-  showIndicator('正在上传', false)
-  const replies = await Promise.all(
-    files.map(file => uploadImage(file, false, type, '', 0, shopId !== undefined, shopId)),
+  const replies = await withCover(
+    () => Promise.all(files.map(file => uploadImage(file, false, type, '', 0, shopId !== undefined, shopId))),
+    '正在上传',
   )
-  hideLoading()
   const failure = replies.find(reply => reply.error !== 0)
   if (failure) showToast(failureText(failure))
   return replies.map(reply => (reply.error === 0 ? reply.data : undefined))
