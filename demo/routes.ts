@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http'
-import type { Endpoint } from '../src/api/endpoint'
+import type { Endpoint, NameIn } from '../src/api/endpoint'
 import type { Order } from './order/order'
 import type { Account, Platform, Session } from './sessions'
 import type { Shop, Store } from './shop'
@@ -44,7 +44,7 @@ export type Routes<C extends OpenCall = Call> = Answer<C>[]
 /** Where the app reads nothing of a reply there may be none. */
 type Payload<T> = object extends T ? object | void : T
 /** What the app sends: its names are known, and under each may come anything. */
-type Sent<P> = { [Name in P extends unknown ? keyof P : never]?: unknown }
+type Sent<P> = { [Name in NameIn<P>]?: unknown }
 
 /** Answers an endpoint of the app: the compiler compares address, parameters and reply with what the app expects. */
 export const answers = <T extends object, P extends object, C extends OpenCall = Call>(

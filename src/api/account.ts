@@ -26,7 +26,10 @@ export interface LoginUser {
 export const accountLoginInit = get<{ agreement: Agreement; wechat_login?: number; apple_login?: number }>(
   '/shop/apps/manageapp/manage/account/init',
 )
-export const accountLoginPost = post<LoginInfo>('/api/site/account/login/post')
+export const accountLoginPost = post<
+  LoginInfo,
+  { account: string; password: string } | { is_apple_login: number; apple_login_data: object }
+>('/api/site/account/login/post')
 export const wechatLoginApp = post<LoginInfo, { unionid: string }>(
   '/shop/apps/manageapp/manage/account/wechat-login-unionid',
 )

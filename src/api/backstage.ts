@@ -1,7 +1,7 @@
 import type { AttachGroup, ChoiceOption, ChoiceSpec, DispatchModes } from './goods'
 import type { CategoryNode, Named } from './goods-form'
 import { adds, get, listed, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Filters, Paging, Rows, Scalar } from './endpoint'
 
 /** Orders that staff place for a member. The orders that pay for a Douyin coupon have the same records. */
 
@@ -173,9 +173,12 @@ export interface PickupPoint {
   address?: string
 }
 
+export type GoodsPickQuery = Paging &
+  Filters<'title' | 'status' | 'type' | 'group_ids' | 'category_ids' | 'shop_id' | 'has_carrier_goods'>
+
 const manage = '/shop/apps/backstage/manage/index'
 
-export const backstageGetGoods = get<GoodsPickReply>(`${manage}/get-goods`, listed)
+export const backstageGetGoods = get<GoodsPickReply, GoodsPickQuery>(`${manage}/get-goods`, listed)
 export const backstageGetGoodsOption = get<GoodsOptionReply, { goods_id: Scalar }>('/shop/manage/goods/get-option')
 export const backstagePostCalculate = post<BackstageCalculateResult, BackstageOrderParams>(`${manage}/calculate`, {
   about: 'order',

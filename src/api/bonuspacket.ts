@@ -1,5 +1,5 @@
 import { adds, get, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Paging, Rows, Scalar } from './endpoint'
 
 /** How an activity stands. */
 export const activityStatus = { waiting: 0, running: 1, ended: -1, stopped: -2 } as const
@@ -60,7 +60,7 @@ export interface EnvelopePromotion {
 
 const manage = '/shop/apps/bonuspacket/manage'
 
-export const getActivityList = get<{ data: Partial<Rows<RedEnvelopeRow>> }>(`${manage}/list`)
+export const getActivityList = get<{ data: Partial<Rows<RedEnvelopeRow>> }, Paging & { type: string }>(`${manage}/list`)
 export const getAddInfo = get<EnvelopeChoices & { default_extra_data?: { list?: unknown } }>(`${manage}/add`)
 export const setAddInfo = adds<object, RedEnvelopeActivity>(`${manage}/add`)
 export const getInfo = get<

@@ -1,5 +1,5 @@
 import { adds, get, post } from './endpoint'
-import type { Scalar } from './endpoint'
+import type { Paging, Scalar, Search } from './endpoint'
 import type { ChoiceSpec } from './goods'
 
 /** Reads the licence plate on an uploaded photo; a failure is shown by whoever asks. */
@@ -349,7 +349,7 @@ const api = '/shop/apps/checkstand/assistant'
 /** Of calls that hold up a queue of customers: what became of them is asked for after this time. */
 const brief = { timeout: 8000 }
 
-export const cashierGoodsList = get<Listed<CashierGoodsRow>>(`${api}/index/get-goods-list`)
+export const cashierGoodsList = get<Listed<CashierGoodsRow>, Search>(`${api}/index/get-goods-list`)
 export const getGoodsDetail = get<Data<CashierGoodsDetail>, { goodsId: Scalar }>(`${api}/index/get-goods-detail`, {
   about: 'data',
 })
@@ -358,7 +358,9 @@ export const getProductsnList = get<Listed<ProductSnMatch>, { productSn: string 
   brief,
 )
 /** `type` 7 are goods that are used up in times or days. */
-export const getGoodsListService = get<Listed<CashierGoodsRow>>(`${api}/goods/get-goods-list-service`)
+export const getGoodsListService = get<Listed<CashierGoodsRow>, Search & { type: 7 }>(
+  `${api}/goods/get-goods-list-service`,
+)
 
 /** Nobody has the number or the code; the counter can make a new member. */
 export const noSuchMember = -820104
@@ -459,7 +461,7 @@ export const memberCardCreateOrder = post<
 >(`${api}/service/membercard/create-order`)
 export const memberCardCancel = post<object, OrderId>(`${api}/service/membercard/cancel`, brief)
 
-export const getPrintList = get<Listed<CashierPrinter>>(`${api}/setting/printer/list`)
+export const getPrintList = get<Listed<CashierPrinter>, Paging>(`${api}/setting/printer/list`)
 export const changePrintStatus = post<object, { id: Scalar; checkstandapp_status: '0' | '1' }>(
   `${api}/setting/printer/change-status`,
 )

@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Filters, Of, Rows, Scalar, Search, Span } from './endpoint'
 
 /** What a member is to the shop as one who sells for it. */
 export const CommissionAgentStatus = { approved: 1, waiting: 0, refused: -1 } as const
@@ -104,11 +104,18 @@ export interface CommissionApplication {
 
 const commission = '/shop/apps/commission/manage'
 
-type Of = { id: Scalar }
+type Agents = Rows<CommissionAgentRecord>
+type AgentQuery = Search &
+  Filters<'status' | 'level_id' | 'is_black' | 'commission_order' | 'order_num' | Span<'create_time' | 'apply_time'>>
+type Payouts = Rows<CommissionApplyRecord>
+type PayoutQuery = Search & Filters<'level_id' | 'type' | Span<'apply_time'>>
 
 export const commissionOverview = get<{ list: CommissionOverview }>(`${commission}/index/overview`)
-export const commissionList = get<Rows<CommissionAgentRecord>>(`${commission}/agent/list`, listed)
-export const commissionListCheck = get<Rows<CommissionAgentRecord>>(`${commission}/agent/check-list`, listed)
+export const commissionList = get<Agents, AgentQuery & Filters<'member_id' | 'modify'>>(
+  `${commission}/agent/list`,
+  listed,
+)
+export const commissionListCheck = get<Agents, AgentQuery>(`${commission}/agent/check-list`, listed)
 export const commissionChangeParent = post<object, { agent_id: Scalar | undefined; member_id: Scalar }>(
   `${commission}/agent/change-agent`,
 )
@@ -118,10 +125,10 @@ export {
   memberCommissionLevelList as commissionLevelSimpleList,
 } from './member'
 
-export const commissionApplyListCheck = get<Rows<CommissionApplyRecord>>(`${commission}/apply/list-check`, listed)
-export const commissionApplyListRemit = get<Rows<CommissionApplyRecord>>(`${commission}/apply/list-remit`, listed)
-export const commissionApplyListFinish = get<Rows<CommissionApplyRecord>>(`${commission}/apply/list-finish`, listed)
-export const commissionApplyListInvalid = get<Rows<CommissionApplyRecord>>(`${commission}/apply/list-invalid`, listed)
+export const commissionApplyListCheck = get<Payouts, PayoutQuery>(`${commission}/apply/list-check`, listed)
+export const commissionApplyListRemit = get<Payouts, PayoutQuery>(`${commission}/apply/list-remit`, listed)
+export const commissionApplyListFinish = get<Payouts, PayoutQuery>(`${commission}/apply/list-finish`, listed)
+export const commissionApplyListInvalid = get<Payouts, PayoutQuery>(`${commission}/apply/list-invalid`, listed)
 export const commissionApplyDetail = get<CommissionApplication, Of>(`${commission}/apply/detail`, { about: 'apply' })
 export const commissionApplyRefuse = post<object, Of>(`${commission}/apply/refuse`)
 export const commissionApplyCheck = post<object, Of>(`${commission}/apply/check`)

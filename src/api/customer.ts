@@ -1,4 +1,5 @@
 import { get, post } from './endpoint'
+import type { Of } from './endpoint'
 import type { SendableCoupon } from './member'
 
 export { memberSendCouponList as customerGetCoupons, sendCoupon as customerSendCoupon } from './member'
@@ -227,6 +228,8 @@ export interface ChatMerchant {
 /** What the agent can do about a session that has ended. */
 export const chatStatus = { none: 0, mine: 1, other: 2, ended: 3 } as const
 
+type OfMember = { member_id: Id }
+
 const customer = '/shop/apps/customer/customer/'
 const manage = '/shop/apps/customer/manage/'
 
@@ -236,7 +239,7 @@ const timeout = 10000
 /** `error` 0 says that the shop runs the customer-service chat. */
 export const hasCustomer = get('/shop/manage/dashboard/has-customer', { timeout })
 export const customerInit = get<CustomerChat>(`${customer}init`, { toast: false, timeout, about: 'customer' })
-export const customerGetOneSession = get<{ session: ChatSession }>(`${customer}get-one-session`, {
+export const customerGetOneSession = get<{ session: ChatSession }, Of>(`${customer}get-one-session`, {
   timeout,
   about: 'session',
 })
@@ -244,10 +247,10 @@ export const customerGetSettings = get<{ settings: CustomerSettingsRecord & { as
   `${customer}get-settings`,
   { timeout, about: 'settings' },
 )
-export const customerGetMessages = get<{ list: ChatMessage[]; last_id: string; pageSize: number }>(
-  `${customer}get-messages`,
-  { timeout, lists: ['list'] },
-)
+export const customerGetMessages = get<
+  { list: ChatMessage[]; last_id: string; pageSize: number },
+  { session_id: Id; last_id: string; is_history: 0 | 1 }
+>(`${customer}get-messages`, { timeout, lists: ['list'] })
 export const customerGetSessions = get<{ sessions: ChatSession[] }>(`${customer}get-sessions`, {
   timeout,
   lists: ['sessions'],
@@ -259,13 +262,16 @@ export const customerGetHistorySessions = get<{ sessions: ChatSession[] }>(`${cu
 export const customerGetQueueSessions = get<{ sessions: QueuedSession[] }>(`${customer}get-queue-sessions`, {
   lists: ['sessions'],
 })
-export const customerSearchSessions = post<{ sessions: ChatSession[] }>(`${customer}search-sessions`, {
-  lists: ['sessions'],
-})
-export const customerGetMemberStatus = get<{ chat_status: number; chat_customer?: string }>(
+export const customerSearchSessions = post<{ sessions: ChatSession[] }, { keywords: string }>(
+  `${customer}search-sessions`,
+  { lists: ['sessions'] },
+)
+export const customerGetMemberStatus = get<{ chat_status: number; chat_customer?: string }, OfMember>(
   `${customer}get-member-status`,
 )
-export const customerSendWechatMessage = post(`${customer}send-wechat-message`)
+export const customerSendWechatMessage = post<object, { message_id: Id; text?: string }>(
+  `${customer}send-wechat-message`,
+)
 export const customerGetOnlineChannels = get<{ channels: string[] }>(`${customer}get-online-channels`, {
   timeout,
   lists: ['channels'],
@@ -273,12 +279,20 @@ export const customerGetOnlineChannels = get<{ channels: string[] }>(`${customer
 
 export const customerSetAssignSettings = post<object, AssignSettings>(`${manage}settings/assign/set`)
 export const customerSetSystemSettings = post<object, SystemSettings>(`${manage}settings/system/set`)
-export const customerGetNewOrderList = get<{ list: NewOrderReminder[]; count: number }>(`${manage}order/list`, {
+export const customerGetNewOrderList = get<
+  { list: NewOrderReminder[]; count: number },
+  { page_size: number; last_order_id: Id }
+>(`${manage}order/list`, {
   lists: ['list'],
 })
 export const customerClearNewOrderList = post(`${manage}order/clear`)
-export const customerGetMemberAccess = get<SessionAccessInfo>(`${manage}session/member/get-access`)
-export const customerGetMemberInfo = get<{ basic: MemberCard }>(`${manage}session/member/get-info`)
-export const customerGetList = get<{ list: OnlineAgent[]; merch_list?: ChatMerchant[] }>(`${manage}customer/list`, {
+export const customerGetMemberAccess = get<SessionAccessInfo, OfMember & { session_id: Id }>(
+  `${manage}session/member/get-access`,
+)
+export const customerGetMemberInfo = get<{ basic: MemberCard }, OfMember>(`${manage}session/member/get-info`)
+export const customerGetList = get<
+  { list: OnlineAgent[]; merch_list?: ChatMerchant[] },
+  { only_online: 1; shop_id: Id }
+>(`${manage}customer/list`, {
   lists: ['list'],
 })

@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Scalar } from './endpoint'
+import type { Of, Scalar } from './endpoint'
 
 /** How far a delivery note has come. */
 export const DeliveryNoteStatus = { waiting: '0', underWay: '1', delivered: '2' } as const
@@ -102,22 +102,27 @@ const manage = '/shop/apps/mttuan/manage'
 const paths = `${manage}/path-manage`
 const notes = `${manage}/delivery-note`
 
-export const pathManageList = get<{ list: DeliveryRoute[] }>(`${paths}/list`, listed)
-export const pathManageDetail = get<{ info?: DeliveryRouteDetail | null; stores: RoutePickupPoint[] }>(
-  `${paths}/detail`,
-  { lists: ['stores'] },
-)
+export const pathManageList = get<{ list: DeliveryRoute[] }, { name?: string }>(`${paths}/list`, listed)
+export const pathManageDetail = get<
+  { info?: DeliveryRouteDetail | null; stores: RoutePickupPoint[] },
+  Of & { status: Scalar }
+>(`${paths}/detail`, { lists: ['stores'] })
 /** Moves all notes of a pickup point on. */
 export const pathManageOp = post<object, { path_id: Scalar; op: 'start' | 'cancel' | 'send'; id: Scalar }>(
   `${paths}/op`,
 )
-export const pathManageOverview = get<DeliveryOverview>(`${paths}/overview`, { lists: ['statistics'] })
+export const pathManageOverview = get<DeliveryOverview, { type: Scalar }>(`${paths}/overview`, {
+  lists: ['statistics'],
+})
 
-export const deliveryList = get<{ list: DeliveryNote[] }>(`${paths}/delivery-list`, listed)
-export const deliveryDetail = get<{ info: DeliveryNoteDetail }>(`${paths}/deliver-detail`, { about: 'info' })
+export const deliveryList = get<{ list: DeliveryNote[] }, { status: Scalar; keywords?: string }>(
+  `${paths}/delivery-list`,
+  listed,
+)
+export const deliveryDetail = get<{ info: DeliveryNoteDetail }, Of>(`${paths}/deliver-detail`, { about: 'info' })
 export const startDelivery = post<object, { id: Scalar }>(`${notes}/start-delivery`)
 export const completeDelivery = post<object, { id: Scalar }>(`${notes}/complete-delivery`)
 export const cancelDelivery = post<object, { id: Scalar }>(`${notes}/cancel-delivery`)
 
-export const deliveryNoteRemarkList = get<{ list: DeliveryNoteRemark[] }>(`${notes}/remark-list`, listed)
+export const deliveryNoteRemarkList = get<{ list: DeliveryNoteRemark[] }, Of>(`${notes}/remark-list`, listed)
 export const deliveryNoteRemarkAdd = adds<object, { id: Scalar; remark: string }>(`${notes}/remark`)

@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Of, Paging, Rows, Scalar } from './endpoint'
 
 /** How far the refund of a deposit has come; a refused one ends. */
 export const DepositRefundStatus = {
@@ -57,8 +57,11 @@ export interface CollectedBuckets {
 
 const deposit = '/shop/apps/deliverwater/manage/deposit'
 
-export const deliverwaterRefundList = get<Rows<DepositRefundRecord>>(`${deposit}/list`, listed)
-export const deliverwaterRefundDetail = get<{ data: DepositRefundRecord }>(`${deposit}/detail`, { about: 'data' })
+export const deliverwaterRefundList = get<
+  Rows<DepositRefundRecord>,
+  Paging & { status: Scalar; merch_keywords?: string }
+>(`${deposit}/list`, listed)
+export const deliverwaterRefundDetail = get<{ data: DepositRefundRecord }, Of>(`${deposit}/detail`, { about: 'data' })
 
 /** Agrees (1) or refuses (-1). */
 export const deliverwaterDispose = post<object, { id: Scalar; status: 1 | -1; deny_remark?: string }>(

@@ -1,12 +1,13 @@
 import type {
   BackstageCalculateResult,
   BackstageOrderParams,
+  GoodsPickQuery,
   GoodsPickReply,
   PickupPoint,
   SubmitReply,
 } from './backstage'
 import { adds, get, listed, post } from './endpoint'
-import type { Scalar } from './endpoint'
+import type { Filters, Paging, Scalar } from './endpoint'
 import type { MemberRecord } from './member'
 
 /** "3" is a voucher, "4" a group-buy coupon for goods; any other is a group-buy coupon without goods. */
@@ -74,8 +75,10 @@ export const dyCouponSend = adds<object, { code: string; id: Scalar; count: numb
 )
 export const dyCalculate = post<BackstageCalculateResult, DyOrderParams>(`${manage}/calculate`, { about: 'order' })
 export const dyPostSubmit = adds<SubmitReply, DyOrderParams>(`${manage}/submit`)
-export const getDyGoodsList = get<GoodsPickReply>(`${manage}/get-goods`, listed)
+export const getDyGoodsList = get<GoodsPickReply, GoodsPickQuery & { id?: Scalar }>(`${manage}/get-goods`, listed)
 export { backstageGetGoodsOption as dyGetGoodsOption } from './backstage'
 export const getStore = get<{ list: PickupPoint[] }, { member_id: Scalar }>(`${manage}/get-store`, listed)
-export const dyWriteOffList = post<DyWriteOffReply>(`${manage}/record-list`)
+export const dyWriteOffList = post<DyWriteOffReply, Paging & Filters<'uid' | 'writeoff_time' | 'coupon_title'>>(
+  `${manage}/record-list`,
+)
 export const dyWriteOffDetail = get<{ data: DyWriteOffDetail }, { id: Scalar }>(`${manage}/record-detail`)

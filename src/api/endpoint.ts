@@ -32,7 +32,34 @@ export type Reply<T> = Success<T> | Failure
 /** A broken connection or a senseless answer: what was asked for may have been done or not. */
 export const isLost = (reply: Reply<unknown>) => reply.error === undefined
 
-type Query = Record<string, unknown>
+/** Of an endpoint without parameters: no name is known, so that any is refused. */
+type None = { none?: never }
+
+/** One record. */
+export type Of = { id: Scalar }
+
+/** A part of a list. */
+export type Paging = { page?: Scalar; pagesize?: Scalar }
+
+/** A part of what is found in a list. */
+export type Search = Paging & { keywords?: string }
+
+/** What a list is narrowed down to. What is empty or missing stands for all. */
+export type Filters<Name extends string> = Partial<Record<Name, Choice>>
+type Choice = Scalar | undefined | Choice[]
+
+/** The two ends of a span of time or of numbers. */
+export type Span<Name extends string> = `${Name}[0]` | `${Name}[1]`
+
+/** The names of all parameters, also where an endpoint takes one of several records. */
+export type NameIn<P> = keyof P | (P extends unknown ? keyof P : never)
+
+/**
+ * What a function makes for an endpoint: all that it needs, and no name that it doesn't know. The compiler looks for
+ * surplus names only in what is written into a call itself. Names that are known when the app runs are let through.
+ */
+export type Exactly<Made, P> = Made & NoInfer<P> & ([keyof Made] extends [NameIn<P>] ? unknown : Surplus<Made, P>)
+type Surplus<Made, P> = string extends keyof Made ? unknown : Record<Exclude<keyof Made, NameIn<P>>, never>
 
 export type Route = `${'GET' | 'POST'} /${string}`
 
@@ -84,17 +111,17 @@ function endpoint<T extends object, P extends object>(
 }
 
 /**
- * An endpoint as a function: the type of what it answers, then that of its parameters. A caller that shows the
- * failure of one call in a way of its own gives false after the parameters. Only the shop context names a shop.
+ * An endpoint as a function: the type of what it answers, then that of its parameters, if it takes any. A caller that
+ * shows the failure of one call in a way of its own gives false after the parameters. Only the shop context names a shop.
  */
-export function get<T extends object = object, P extends object = Query>(
+export function get<T extends object = object, P extends object = None>(
   url: `/${string}`,
   options: EndpointOptions<T> = {},
 ) {
   return endpoint<T, P>('GET', url, options) as object as Call<T, P>
 }
 
-export function post<T extends object = object, P extends object = Query>(
+export function post<T extends object = object, P extends object = None>(
   url: `/${string}`,
   options: EndpointOptions<T> = {},
 ) {
@@ -110,7 +137,7 @@ export interface Adds<T extends object, P extends object> extends Endpoint<T, P>
 }
 
 /** `adds` in place of `post` where a repetition adds up: money, stock, coupons, new records. */
-export function adds<T extends object = object, P extends object = Query>(
+export function adds<T extends object = object, P extends object = None>(
   url: `/${string}`,
   options: EndpointOptions<T> = {},
 ): Adds<T, P> {

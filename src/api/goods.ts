@@ -1,6 +1,6 @@
 import type { CategoryNode, GoodsEditReply, GoodsParamRow, Named, WholesalerLevel } from './goods-form'
 import { adds, get, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Filters, Of, Paging, Rows, Scalar, Span } from './endpoint'
 
 /** 1 on sale, 2 on the shelf but hidden, 3 shelved at a set time, 4 waits for its sale time, 0 warehouse, -1 recycle bin. */
 export const goodsStatus = { sale: 1, hidden: 2, timed: 3, waiting: 4, warehouse: 0, deleted: -1 } as const
@@ -179,52 +179,107 @@ interface GoodsId {
   goods_id: Scalar
 }
 
-export const goodsList = get<GoodsListReply>('/shop/manage/goods/list')
-export const storeGoodsList = get<GoodsListReply>('/shop/apps/store/store/goods/list')
+interface GoodsIds {
+  goods_ids: Scalar
+}
+
+type GoodsQuery = Paging &
+  Filters<
+    | 'title'
+    | 'status'
+    | 'type'
+    | 'group_ids'
+    | 'category_ids'
+    | 'label_ids'
+    | 'shop_id'
+    | 'has_carrier_goods'
+    | 'is_self_goods'
+    | Span<'prices' | 'sales'>
+  >
+
+/** The form of a goods. */
+interface GoodsBody {
+  /** none for a new one */
+  goods_id?: Scalar
+  is_new_assistant: number
+  data: object
+}
+
+/** `is_store` 1 asks for stores, 0 for pickup points. */
+interface PlaceQuery extends Paging {
+  keyword?: string
+  need_pager: number
+  is_store: number
+  shop_id: Scalar
+}
+
+type Amounts = Pick<StoreGoodsRecord, 'self_price' | 'self_stock'>
+/** The store's own prices and stock, for each option where the goods has some. */
+type StoreGoodsAmounts = Pick<StoreGoodsRecord, 'goods_id' | 'has_option' | 'dispatch_mode'> &
+  (Amounts | { options: (Amounts & { option_id: Scalar })[] })
+
+/** Where a merchant's goods stands in the shop, or why it doesn't. */
+interface AuditVerdict {
+  goods_id: Scalar
+  group_id: Scalar
+  /** joined by "," */
+  category_ids: string
+  refuse_reason: string
+}
+
+export const goodsList = get<GoodsListReply, GoodsQuery>('/shop/manage/goods/list')
+export const storeGoodsList = get<GoodsListReply, GoodsQuery>('/shop/apps/store/store/goods/list')
 export const goodsBatchSet = adds<object, { data: string }>('/shop/manage/goods/batch/set')
-export const goodsChangeOnSaleAndStock = post('/shop/manage/goods/change-on-sale-and-stock')
-export const goodsDelete = post('/shop/manage/goods/change-delete')
-export const goodsRealDelete = post('/shop/manage/goods/change-real-delete')
-export const goodsRestore = post('/shop/manage/goods/change-recycle')
-export const goodsGeneralize = get<GoodsLinks>('/shop/manage/goods/generalize')
-export const goodsStoreGeneralize = get<{ data: { wap_url: string; wxapp_qrcode_url: string } }>(
-  '/shop/apps/store/manage/goods/qrcode',
+export const goodsChangeOnSaleAndStock = post<object, GoodsIds & { status: 0 | 1 }>(
+  '/shop/manage/goods/change-on-sale-and-stock',
 )
+export const goodsDelete = post<object, GoodsIds>('/shop/manage/goods/change-delete')
+export const goodsRealDelete = post<object, GoodsIds>('/shop/manage/goods/change-real-delete')
+export const goodsRestore = post<object, GoodsIds>('/shop/manage/goods/change-recycle')
+export const goodsGeneralize = get<GoodsLinks, Of>('/shop/manage/goods/generalize')
+export const goodsStoreGeneralize = get<
+  { data: { wap_url: string; wxapp_qrcode_url: string } },
+  GoodsId & { id?: Scalar }
+>('/shop/apps/store/manage/goods/qrcode')
 
 export const getGoodDetail = get<GoodsEditReply, GoodsId>('/shop/manage/goods/edit', { about: 'goods' })
 /** What the form of a new goods begins with. */
 export const getNewGoods = get<GoodsEditReply, GoodsId>('/shop/manage/goods/edit')
-export const goodsEditPost = post('/shop/manage/goods/edit')
-export const goodsAddPost = adds('/shop/manage/goods/add')
+export const goodsEditPost = post<object, GoodsBody>('/shop/manage/goods/edit')
+export const goodsAddPost = adds<object, GoodsBody>('/shop/manage/goods/add')
 export const supplierGoodSync = post<object, GoodsId>('/shop/apps/supplier/manage/supplier-goods/sync-goods')
 export const wholesalerLevelSimpleList = get<{ data: WholesalerLevel[] }>(
   '/shop/apps/wholesaler/manage/level/get-simple-level',
   { lists: ['data'] },
 )
-export const getAttachList = get<{ list: AttachGroup[] }>('/shop/manage/goods/option-attach/simple-list', {
-  lists: ['list'],
-})
-export const editGoodsParams = get<{ data: { text: GoodsParamRow[] } }>('/shop/manage/goods/params/edit')
+export const getAttachList = get<{ list: AttachGroup[] }, { shop_id: Scalar }>(
+  '/shop/manage/goods/option-attach/simple-list',
+  { lists: ['list'] },
+)
+export const editGoodsParams = get<{ data: { text: GoodsParamRow[] } }, Of>('/shop/manage/goods/params/edit')
 
 /** The address is spelt so on the server; `is_store` 1 asks for stores, 0 for pickup points. */
-export const editGoodsStoreList = get<Rows<StorePlace>>('/shop/manage/setting/dispatch/sellffetch/list-new')
+export const editGoodsStoreList = get<Rows<StorePlace>, PlaceQuery>('/shop/manage/setting/dispatch/sellffetch/list-new')
 export const editGoodsSelffetchList = editGoodsStoreList
-export const getStoreSelectList = get<Rows<StorePlace>>('/shop/apps/store/manage/store/select-list')
+export const getStoreSelectList = get<Rows<StorePlace>, PlaceQuery>('/shop/apps/store/manage/store/select-list')
 
-export const storeGoodsEditGet = get<{
-  data: StoreGoodsRecord
-  store: { dispatch_mode?: DispatchModes }
-  sale_switch: Scalar
-}>('/shop/apps/store/store/goods/edit')
-export const storeGoodsGetOption = get<{ data: StoreGoodsOption[] }>('/shop/apps/store/store/goods/get-goods-option')
-export const storeGoodsEditSave = post('/shop/apps/store/store/goods/save')
-export const storeGoodsEditSet = post('/shop/apps/store/store/goods/edit-goods')
+export const storeGoodsEditGet = get<
+  { data: StoreGoodsRecord; store: { dispatch_mode?: DispatchModes }; sale_switch: Scalar },
+  GoodsId
+>('/shop/apps/store/store/goods/edit')
+export const storeGoodsGetOption = get<{ data: StoreGoodsOption[] }, GoodsId>(
+  '/shop/apps/store/store/goods/get-goods-option',
+)
+export const storeGoodsEditSave = post<object, StoreGoodsRecord>('/shop/apps/store/store/goods/save')
+export const storeGoodsEditSet = post<object, StoreGoodsAmounts>('/shop/apps/store/store/goods/edit-goods')
 
-export const auditGoodsList = get<Rows<AuditGoodsRecord> & AuditCounts & { cate_list: CategoryNode[]; group: Named[] }>(
-  '/shop/apps/merch/manage/goods/audit-list',
-)
-export const merchGoodsList = get<Rows<AuditGoodsRecord> & AuditCounts>(
-  '/shop/apps/merch/manage/goods/merch-goods-list',
-)
-export const merchGoodsAuditPass = post('/shop/apps/merch/manage/goods/agree')
-export const merchGoodsAuditRefuse = post('/shop/apps/merch/manage/goods/refuse')
+export const auditGoodsList = get<
+  Rows<AuditGoodsRecord> & AuditCounts & { cate_list: CategoryNode[]; group: Named[] },
+  Paging & { title?: string }
+>('/shop/apps/merch/manage/goods/audit-list')
+export const merchGoodsList = get<
+  Rows<AuditGoodsRecord> & AuditCounts,
+  Paging & { title?: string; audit_status: Scalar }
+>('/shop/apps/merch/manage/goods/merch-goods-list')
+export const merchGoodsAuditPass = post<object, AuditVerdict>('/shop/apps/merch/manage/goods/agree')
+export const merchGoodsAuditRefuse = post<object, AuditVerdict>('/shop/apps/merch/manage/goods/refuse')

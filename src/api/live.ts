@@ -1,5 +1,5 @@
 import { get, listed, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Of, Paging, Rows, Scalar } from './endpoint'
 
 /** How the room of an anchor stands. */
 export const liveStatus = {
@@ -76,14 +76,12 @@ export interface LivestreamRoom extends RoomRecord {
   comment_list?: LivestreamComment[]
 }
 
-type Of = { id: Scalar }
-
 /** Whoever makes these calls tells of a failure. */
 const silent = { toast: false }
 
 const anchor = '/shop/apps/broadcast/manage/anchor'
 
-export const anchorLiveList = get<Rows<LiveRoomRow>>(anchor, listed)
+export const anchorLiveList = get<Rows<LiveRoomRow>, Paging>(anchor, listed)
 export const anchorLiveDetail = post<AnchorLiveRoom, Of>(`${anchor}/detail`, { lists: ['comment'] })
 export const anchorLiveOpen = post<object, Of>(`${anchor}/open-live`, silent)
 export const liveContinue = post<object, Of & { status: Scalar }>(`${anchor}/keep-live`, silent)
@@ -93,7 +91,7 @@ export const anchorLiveError = post<object, Of>(`${anchor}/exception`, silent)
 
 const livestream = '/shop/apps/livestream/manage'
 
-export const liveList = get<Rows<LiveRoomRow>>(`${livestream}/index/list`, listed)
+export const liveList = get<Rows<LiveRoomRow>, Paging>(`${livestream}/index/list`, listed)
 export const liveDetail = get<{ data: LivestreamRoom }, Of>(`${livestream}/console/detail`, { about: 'data' })
 export const streamLog = get<{ data: { statistic?: LivestreamStatistic } }, { stream_id: Scalar }>(
   `${livestream}/console/stream-log`,

@@ -1,5 +1,5 @@
 import { adds, get, listed } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Paging, Rows, Scalar, Search } from './endpoint'
 import type { VerifyLog } from './verify'
 
 /** A coupon in a member's hands. */
@@ -58,13 +58,19 @@ export interface MemberTimeCard {
 
 const giftCards = '/shop/apps/exchange/manage/exchange-gift-card'
 
-export const memberGetCouponList = get<Rows<MemberCoupon>>('/shop/manage/member/coupon/record', listed)
-export const memberGiftcardList = get<Rows<SendableGiftcard>>(`${giftCards}/list`, listed)
+export const memberGetCouponList = get<Rows<MemberCoupon>, Search & { member_id: Scalar; status: Scalar }>(
+  '/shop/manage/member/coupon/record',
+  listed,
+)
+export const memberGiftcardList = get<Rows<SendableGiftcard>, Search & { status: Scalar }>(`${giftCards}/list`, listed)
 export const memberSendGiftcard = adds<object, { member_id: Scalar; data: { id: Scalar; num: number }[] }>(
   `${giftCards}/send-to-member`,
 )
-export const giftcardSalesRecord = get<Rows<GiftcardSaleRecord>>(`${giftCards}/sales-record`, listed)
-export const timeGoodMemberCardList = get<VerifyLog<MemberTimeCard>>(
+export const giftcardSalesRecord = get<Rows<GiftcardSaleRecord>, Search & { member_id: Scalar }>(
+  `${giftCards}/sales-record`,
+  listed,
+)
+export const timeGoodMemberCardList = get<VerifyLog<MemberTimeCard>, Paging & { member_id: Scalar; status: Scalar }>(
   '/shop/apps/timegoods/manage/check/member-card-list',
   listed,
 )

@@ -125,6 +125,9 @@ const agent = '/shop/apps/commission/manage/agent'
 const promoter = '/shop/apps/merch/manage/promoter'
 
 type Of = { member_id: Scalar }
+/** Each password counts where its switch is 1. */
+type PasswordChange = Record<'change_login_password' | 'change_pay_password', number> &
+  Record<`${'' | 'confirm_'}${'login' | 'pay'}_password`, string>
 type Confirmed = Of & { password: string }
 
 export const memberDetail = get<{ data: MemberDetailRecord }, { id: Scalar }>(`${member}/get`, { about: 'data' })
@@ -142,7 +145,7 @@ export const memberDelete = adds<object, Confirmed>(`${member}/index/real-delete
 export const memberStoreDelete = post<object, Of>('/shop/apps/store/manage/store-member/delete-bind')
 export const memberChangeBlack = post<object, { id: Scalar; black: 0 | 1 }>(`${member}/change-black`)
 export const memberChangeFreeze = post<object, Of & { freeze: 0 | 1 }>(`${member}/change-freeze`)
-export const memberChangePassword = post(`${member}/change-password`)
+export const memberChangePassword = post<object, Of & PasswordChange>(`${member}/change-password`)
 export const memberChangeLevel = post<object, { member_id: Scalar[]; level_id: Scalar }>(`${member}/change-level`)
 /** With `reset` the tags replace those that the members have. */
 export const memberChangeTag = post<object, { member_id: Scalar[]; tag_id: Scalar[]; reset: 1 }>(

@@ -1,5 +1,5 @@
 import { get, listed } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Rows, Scalar, Search } from './endpoint'
 
 interface LedgerPerson {
   member_id: Scalar
@@ -26,6 +26,14 @@ export interface RechargeRecord extends LedgerPerson {
   amount: Scalar
 }
 
-export const financeBalanceWater = get<Rows<LedgerEntry>>('/shop/manage/newfinance/log-record/balance', listed)
-export const financeCreditWater = get<Rows<LedgerEntry>>('/shop/manage/newfinance/log-record/credit', listed)
-export const financeRechargeList = get<Rows<RechargeRecord>>('/shop/manage/finance/log/recharge/list', listed)
+export interface OfMember extends Search {
+  member_id: Scalar
+  search_member_id?: Scalar
+}
+
+export const financeBalanceWater = get<Rows<LedgerEntry>, OfMember>(
+  '/shop/manage/newfinance/log-record/balance',
+  listed,
+)
+export const financeCreditWater = get<Rows<LedgerEntry>, OfMember>('/shop/manage/newfinance/log-record/credit', listed)
+export const financeRechargeList = get<Rows<RechargeRecord>, OfMember>('/shop/manage/finance/log/recharge/list', listed)

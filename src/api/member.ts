@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Filters, Paging, Rows, Scalar, Search, Span } from './endpoint'
 import type { Named } from './goods-form'
 
 /** A row of the member list, which pages also hand to each other. */
@@ -53,14 +53,29 @@ export interface SendableCoupon {
   merch?: { name: string }
 }
 
-export const memberList = get<Rows<MemberRecord>>('/shop/manage/member/list', listed)
+type MemberQuery = Search &
+  Filters<
+    | 'level_id'
+    | 'come_from'
+    | 'tag_id'
+    | 'type'
+    | 'bind_wechat'
+    | 'name'
+    | Span<'create_time' | 'last_pay' | 'last_login' | 'buy_count' | 'balance' | 'credit'>
+  >
+
+export const memberList = get<Rows<MemberRecord>, MemberQuery>('/shop/manage/member/list', listed)
 export const memberLevelSimpleList = get<{ list: Level[] }>('/shop/manage/member/level/simple-list')
 export const memberTagSimpleList = get<{ list: Named[] }>('/shop/manage/member/tag/simple-list')
 /** The levels of members who sell for the shop. */
-export const memberCommissionLevelList = get<{ list: Level[] }>('/shop/apps/commission/manage/level/list')
+export const memberCommissionLevelList = get<{ list: Level[] }, Paging & { no_page?: 1 }>(
+  '/shop/apps/commission/manage/level/list',
+)
 export const memberCardList = get<{ card_list: MemberCard[] }>('/shop/apps/membercard/manage/card-list')
 
-export const memberSendCouponList = get<{ list: SendableCoupon[] }>('/shop/manage/member/coupon/list')
+export const memberSendCouponList = get<{ list: SendableCoupon[] }, { keywords?: string }>(
+  '/shop/manage/member/coupon/list',
+)
 /** Ids and counts stand in the same order; one of each may go as it is. */
 export const sendCoupon = adds<
   object,

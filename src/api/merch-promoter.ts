@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Filters, Of, Rows, Scalar, Search, Span } from './endpoint'
 
 /** What has become of a member's wish to bring merchants. */
 export const promoterStatus = { waiting: 0, accepted: 1, refused: -1 } as const
@@ -90,16 +90,22 @@ export interface PromoterWithdrawalDetail {
 
 const promoter = '/shop/apps/merch/manage/promoter'
 
-type Of = { id: Scalar }
+type Applied<Name extends string> = Search & Filters<Name | Span<'apply_time'>>
 
 export const promoterCount = get<PromoterCounts>(`${promoter}/count`)
-export const promoterList = get<Rows<PromoterRow>>(`${promoter}/list`, listed)
-export const checkList = get<Rows<PromoterApplication>>(`${promoter}/check-list`, listed)
+export const promoterList = get<Rows<PromoterRow>, Search & Filters<Span<'become_time'>>>(`${promoter}/list`, listed)
+export const checkList = get<Rows<PromoterApplication>, Applied<'status' | 'level_id'>>(
+  `${promoter}/check-list`,
+  listed,
+)
 /** 1 passes an application, -1 refuses it with its reason. */
 export { promoterChangeStatus as checkStatus } from './member-detail'
 export { memberCommissionLevelList as levelList } from './member'
 
-export const withdrawApplyList = get<Rows<PromoterWithdrawal>>(`${promoter}/withdraw-list`, listed)
+export const withdrawApplyList = get<Rows<PromoterWithdrawal>, Applied<'status' | 'type'>>(
+  `${promoter}/withdraw-list`,
+  listed,
+)
 export const withdrawApplyDetail = get<{ data: PromoterWithdrawalDetail }, Of>(`${promoter}/withdraw-detail`, {
   about: 'data',
 })

@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Filters, Of, Paging, Rows, Scalar, Search, Span } from './endpoint'
 
 /** How far a settlement has come. */
 export const withdrawStatus = { waiting: 0, passed: 1, alsoPassed: -3, paid: 2, refused: -1 } as const
@@ -138,11 +138,16 @@ export interface SettlementApplyRequest {
 
 const withdraw = '/shop/apps/merch/manage/withdraw'
 
-type Of = { id: Scalar }
+/** Orders are asked for as a whole, and uses of goods that are sold by time (`time_goods` 1). */
+export type SettleableQuery = Paging &
+  Filters<'type' | 'time_goods' | 'time_search' | 'order_type' | 'settle_type' | 'time1' | 'time2' | Span<'time'>>
 /** 1 only notes that it was paid by hand. */
 type Remittance = Of & { manual: 0 | 1 }
 
-export const merchSettlementReviewList = get<Rows<SettlementRecord>>(`${withdraw}/withdraw-list`, listed)
+export const merchSettlementReviewList = get<
+  Rows<SettlementRecord>,
+  Search & Filters<'status' | 'type' | 'merch_keywords' | Span<'time'>>
+>(`${withdraw}/withdraw-list`, listed)
 export const merchSettlementReviewDetail = get<SettlementReply, Of>(`${withdraw}/detail`, { about: 'info' })
 /** Asks the payment service what has become of a transfer. */
 export const merchHandlePay = post<object, { apply_id: Scalar }>(`${withdraw}/check-chat-remit`)
@@ -165,5 +170,7 @@ export const merchSettlementData = get<{ settings: MerchSettlementOverview }, { 
 )
 /** Has the platform count anew. */
 export const merchSettlementDataRefresh = get(`${withdraw}/set`)
-export const merchApplySettlementInfo = get<SettleableOrdersInfo>(`${withdraw}/order-info`, { about: 'data' })
+export const merchApplySettlementInfo = get<SettleableOrdersInfo, SettleableQuery>(`${withdraw}/order-info`, {
+  about: 'data',
+})
 export const merchApplySettlement = adds<Of, SettlementApplyRequest>(`${withdraw}/apply`)

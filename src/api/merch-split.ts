@@ -1,5 +1,5 @@
 import { adds, extract, get } from './endpoint'
-import type { Reply, Rows, Scalar } from './endpoint'
+import type { Filters, Reply, Rows, Scalar, Search, Span } from './endpoint'
 
 /** Whose part of the split payments it is: the shop's, or a merchant's. */
 export const SplitAccountBalanceType = { shop: '2', merchant: '1' } as const
@@ -38,8 +38,11 @@ export const withdrawWechatRemit = adds<
   { amount: string; remark: string; bank_memo: string; type: string }
 >(`${withdraw}/wechat-remit`)
 
-export const withdrawRows = get<{ data?: Partial<Rows<SplitWithdrawal>> | null }>(`${withdraw}/wechat-balance`)
-export const withdrawList = (params: Record<string, unknown>): Promise<Reply<Rows<SplitWithdrawal>>> =>
+type SplitQuery = Search & Filters<'type' | Span<'time'>>
+export const withdrawRows = get<{ data?: Partial<Rows<SplitWithdrawal>> | null }, SplitQuery>(
+  `${withdraw}/wechat-balance`,
+)
+export const withdrawList = (params: SplitQuery): Promise<Reply<Rows<SplitWithdrawal>>> =>
   extract(withdrawRows(params), ({ data }) => ({
     list: Object.values(data?.list ?? []),
     count: Number(data?.count ?? 0),

@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Filters, Of, Rows, Scalar, Search, Span } from './endpoint'
 import type { Named } from './goods-form'
 
 /** How far an application for admission has come. */
@@ -242,11 +242,13 @@ export type MerchDetailDashboardData = Figures<
 
 const merch = '/shop/apps/merch/manage'
 
-type Of = { id: Scalar }
+type ApplicationQuery = Search & Filters<'check_status' | 'member' | Span<'create_time'>>
+type MerchStates = 'margin_type' | 'status' | 'expire_status' | 'show_status' | 'is_delete'
+type MerchQuery = Search & Filters<'group_id' | MerchStates | Span<'check_time' | 'expire_time'>>
 
 export const merchDashboard = get<{ data: MerchDashboardData }>(`${merch}/index/overview`)
 
-export const merchApplyList = get<Rows<MerchApplication>>(`${merch}/apply/list`, listed)
+export const merchApplyList = get<Rows<MerchApplication>, ApplicationQuery>(`${merch}/apply/list`, listed)
 export const merchApplyDetail = get<
   { data: MerchApplicationRecord; shop_id: Scalar; settle_settings?: { settle_type?: Scalar } },
   Of
@@ -269,7 +271,10 @@ export const merchGetSpecialAccountPop = get<object, Of>(`${merch}/index/set-spe
 export const manageMerchEdit = post<object, MerchRecord>(`${merch}/index/edit`)
 export const manageMerchEditGet = get<MerchDetailReply, Of>(`${merch}/index/edit`, { about: 'data' })
 
-export const manageMerchList = get<Rows<MerchListRecord> & { groups_list?: Named[] }>(`${merch}/index/list`, listed)
+export const manageMerchList = get<Rows<MerchListRecord> & { groups_list?: Named[] }, MerchQuery>(
+  `${merch}/index/list`,
+  listed,
+)
 export const merchDetailDashboard = get<{ data: MerchDetailDashboardData }, { shop_id: Scalar }>(
   `${merch}/index/merch-overview`,
 )

@@ -1,5 +1,5 @@
 import { get, listed } from './endpoint'
-import type { Rows } from './endpoint'
+import type { Of, Paging, Rows } from './endpoint'
 
 export interface MessageRecord {
   id: number
@@ -25,6 +25,6 @@ export interface MessageDetail {
   data: MessageSubject
 }
 
-export const messageGetList = get<Rows<MessageRecord>>('/shop/apps/manageapp/manage/message/list', listed)
-export const messageGetDetail = get<MessageDetail>('/shop/apps/manageapp/manage/message/detail')
+export const messageGetList = get<Rows<MessageRecord>, Paging>('/shop/apps/manageapp/manage/message/list', listed)
+export const messageGetDetail = get<MessageDetail, Of>('/shop/apps/manageapp/manage/message/detail')
 export const messageClear = get('/shop/apps/manageapp/manage/message/clear')

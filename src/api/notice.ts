@@ -1,5 +1,5 @@
 import { get, listed } from './endpoint'
-import type { Rows } from './endpoint'
+import type { Of, Paging, Rows } from './endpoint'
 
 export interface NoticeRecord {
   id: number
@@ -16,5 +16,5 @@ export interface Notice extends NoticeRecord {
   content: string
 }
 
-export const noticeGetList = get<Rows<NoticeRecord>>('/shop/manage/site/notice/list', listed)
-export const noticeGetDetail = get<{ data: Notice }>('/shop/manage/site/notice/get', { about: 'data' })
+export const noticeGetList = get<Rows<NoticeRecord>, Paging>('/shop/manage/site/notice/list', listed)
+export const noticeGetDetail = get<{ data: Notice }, Of>('/shop/manage/site/notice/get', { about: 'data' })

@@ -101,6 +101,18 @@ export interface RefundAllowReply {
   refund_address_default_id?: number | string
 }
 
+/** What the shop agrees to: it pays back, says where the goods go first, or sends new ones. */
+export interface RefundAgreement {
+  id: number
+  refund_price: number | string
+  address_id?: string
+  new_refund_address?: object
+  express_id?: number | string
+  express_sn?: string
+  /** 1 although the goods don't exist any more */
+  still: number
+}
+
 /** A refund of single lines. */
 export interface PartialRefund {
   id: number

@@ -84,6 +84,9 @@ export interface ShippingRequest extends SendForm {
   not_synchronize_wxapp: number
 }
 
+/** What leaves the shop: some of the goods, or what virtual goods deliver, as one text. */
+export type ShipmentBody = ShippingRequest | { id: number | string; content: string }
+
 /** What virtual goods deliver for one unit. */
 export interface VirtualDeliveryContent {
   title: string

@@ -1,4 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
+import type { Filters, Of, Scalar, Search, Span } from './endpoint'
 import type { AddressParts, AddressRequest, OrderAddress } from './order-address'
 import type { CardUse, DispatchLog, OrderDetailReply } from './order-detail'
 import type { PriceChange, PriceForm, PriceRequest } from './order-price'
@@ -6,16 +7,20 @@ import type {
   AggregatorQuote,
   ChangeSendPackage,
   ExpressCompany,
-  ShipFormReply,
-  TrackingReply,
+  ExpressForm,
   GiftWriteOffForm,
+  ShipFormReply,
+  ShipmentBody,
+  TrackingReply,
 } from './order-shipping'
 import type {
   DeniedRefund,
   PartialRefund,
   PickupLine,
+  RefundAgreement,
   RefundAllowReply,
   RefundDetailReply,
+  RefundItem,
   SingleRefundReply,
 } from './order-refund'
 
@@ -215,19 +220,52 @@ export interface GiftpackageCount {
   giftpackage_count: number
 }
 
+type OrderQuery = Search &
+  Filters<
+    | 'keywords_type'
+    | 'member_keywords'
+    | 'member_keywords_type'
+    | 'goods_title'
+    | 'status'
+    | 'order_type'
+    | 'goods_type'
+    | 'dispatch_type'
+    | 'is_refund'
+    | 'pay_type'
+    | 'create_from'
+    | 'property'
+    | 'shop_id'
+    | 'member_id'
+    | 'facepay_code_id'
+    | 'time_type'
+    | 'time1'
+    | 'time2'
+    | Span<'time'>
+  >
+interface OfOrder {
+  order_id: Scalar
+}
+interface OfPackage extends OfOrder {
+  package_id: Scalar
+}
+/** What the operator was asked for. */
+interface Confirmed {
+  password?: string
+}
+
 const orders = '/shop/manage/order'
 
-export const orderListAll = get<OrderListReply>(`${orders}/list/all`, listed)
-export const orderListPay = get<OrderListReply>(`${orders}/list/pay`, listed)
-export const orderListExpress = get<OrderListReply>(`${orders}/list/express`, listed)
-export const orderListReceive = get<OrderListReply>(`${orders}/list/receive`, listed)
-export const orderListFinish = get<OrderListReply>(`${orders}/list/finish`, listed)
-export const orderListClose = get<OrderListReply>(`${orders}/list/close`, listed)
-export const orderListRefund = get<OrderListReply>(`${orders}/list/refund`, listed)
+export const orderListAll = get<OrderListReply, OrderQuery>(`${orders}/list/all`, listed)
+export const orderListPay = get<OrderListReply, OrderQuery>(`${orders}/list/pay`, listed)
+export const orderListExpress = get<OrderListReply, OrderQuery>(`${orders}/list/express`, listed)
+export const orderListReceive = get<OrderListReply, OrderQuery>(`${orders}/list/receive`, listed)
+export const orderListFinish = get<OrderListReply, OrderQuery>(`${orders}/list/finish`, listed)
+export const orderListClose = get<OrderListReply, OrderQuery>(`${orders}/list/close`, listed)
+export const orderListRefund = get<OrderListReply, OrderQuery>(`${orders}/list/refund`, listed)
 
-export const orderDetail = get<OrderDetailReply>(`${orders}/detail/one`, { about: 'order' })
-export const orderPackageExpress = get<TrackingReply>(`${orders}/detail/package-express`)
-export const selectExpress = get<TrackingReply>(`${orders}/detail/select-express`)
+export const orderDetail = get<OrderDetailReply, Of>(`${orders}/detail/one`, { about: 'order' })
+export const orderPackageExpress = get<TrackingReply, OfPackage>(`${orders}/detail/package-express`)
+export const selectExpress = get<TrackingReply, OfPackage>(`${orders}/detail/select-express`)
 
 /** The shop's stores, for the filters of other lists. */
 export const storeAllList = get<{ list: { id: number | string; store_name: string }[] }>(
@@ -236,78 +274,106 @@ export const storeAllList = get<{ list: { id: number | string; store_name: strin
 )
 
 // operations on one order; five take the bare id
-export const remarkList = get<{ list: OrderRemark[] }>(`${orders}/op/remark`, listed)
+export const remarkList = get<{ list: OrderRemark[] }, Of>(`${orders}/op/remark`, listed)
 export const orderRemarkList = (id: number | string, loud?: boolean) => remarkList({ id }, loud)
 export const orderRemarkAdd = adds<object, { id: number | string; remark: string }>(`${orders}/op/remark`)
-export const orderPay = post(`${orders}/op/pay`)
-export const orderFinish = post(`${orders}/op/finish`)
-export const orderFetch = post(`${orders}/op/fetch`)
-export const changePriceGet = get<PriceForm>(`${orders}/op/change-price`, { about: 'order', lists: ['order_goods'] })
-export const supplementFetch = get<{ order_goods: PickupLine[] }>(`${orders}/op/refund-or-supplement-fetch`, {
+export const orderPay = post<object, Of & Confirmed>(`${orders}/op/pay`)
+export const orderFinish = post<object, Of & Confirmed>(`${orders}/op/finish`)
+export const orderFetch = post<object, Of & { order_goods_weight?: Record<string, number>; not_synchronize_wxapp?: 1 }>(
+  `${orders}/op/fetch`,
+)
+export const changePriceGet = get<PriceForm, Of>(`${orders}/op/change-price`, {
+  about: 'order',
+  lists: ['order_goods'],
+})
+export const supplementFetch = get<{ order_goods: PickupLine[] }, Of>(`${orders}/op/refund-or-supplement-fetch`, {
   lists: ['order_goods'],
 })
 export const orderChangePriceGet = (id: number | string) => changePriceGet({ id })
 export const orderChangePriceSubmit = post<object, PriceRequest>(`${orders}/op/change-price`)
-export const changePriceLog = get<{ list: PriceChange[] }>(`${orders}/op/change-price-log`, listed)
+export const changePriceLog = get<{ list: PriceChange[] }, OfOrder>(`${orders}/op/change-price-log`, listed)
 export const orderChangePriceLog = (order_id: number | string) => changePriceLog({ order_id })
-export const sendGet = get<ShipFormReply>(`${orders}/op/send`, { lists: ['order_goods', 'express'] })
+export const sendGet = get<ShipFormReply, Of>(`${orders}/op/send`, { lists: ['order_goods', 'express'] })
 export const orderSendGet = (id: number | string, loud?: boolean) => sendGet({ id }, loud)
-export const orderSendSubmit = adds(`${orders}/op/send`, { toast: false })
+export const orderSendSubmit = adds<object, ShipmentBody>(`${orders}/op/send`, { toast: false })
 /** All that was ordered at once, which can happen only once. */
-export const orderSendAll = post(`${orders}/op/send`, { toast: false })
-export const orderSendCancel = post(`${orders}/op/cancel-send`)
-export const opCancelSendDistribution = post(`${orders}/op/cancel-send-city-distribution`)
-export const orderChangeExpressGet = get<{ express: ExpressCompany[]; packages: ChangeSendPackage[] }>(
+export const orderSendAll = post<
+  object,
+  Of & { order_goods_id: number[]; no_express: 1; isCity: 0; not_synchronize_wxapp?: 1 }
+>(`${orders}/op/send`, { toast: false })
+export const orderSendCancel = post<object, OfPackage>(`${orders}/op/cancel-send`)
+export const opCancelSendDistribution = post<object, OfPackage>(`${orders}/op/cancel-send-city-distribution`)
+export const orderChangeExpressGet = get<{ express: ExpressCompany[]; packages: ChangeSendPackage[] }, OfPackage>(
   `${orders}/op/change-send`,
   { about: 'packages', lists: ['express', 'packages'] },
 )
-export const orderChangeExpressPost = post(`${orders}/op/change-send`)
-export const orderClose = post(`${orders}/op/close`)
-export const orderRefundAndClose = post(`${orders}/op/close-and-refund`)
-export const orderRefundSingleList = get<{ list: PartialRefund[] }>(`${orders}/op/single-list`, listed)
-export const orderSingleRefundGet = get<SingleRefundReply>(`${orders}/op/single-refund`, { lists: ['order_goods'] })
-export const orderSingleRefundPost = adds(`${orders}/op/single-refund`)
-export const orderEditAddressGet = get<OrderAddress>(`${orders}/op/edit-address`)
+export const orderChangeExpressPost = post<
+  object,
+  OfOrder & { package_data: (ExpressForm & { package_id: Scalar; remark: string })[] }
+>(`${orders}/op/change-send`)
+export const orderClose = post<object, Of & { remark: string }>(`${orders}/op/close`)
+export const orderRefundAndClose = post<
+  object,
+  Of & Confirmed & { remark_close_saler?: string; refund_price?: string }
+>(`${orders}/op/close-and-refund`)
+export const orderRefundSingleList = get<{ list: PartialRefund[] }, Of>(`${orders}/op/single-list`, listed)
+export const orderSingleRefundGet = get<SingleRefundReply, Of>(`${orders}/op/single-refund`, { lists: ['order_goods'] })
+export const orderSingleRefundPost = adds<object, Of & { refund: RefundItem[]; dispatch_price: Scalar }>(
+  `${orders}/op/single-refund`,
+)
+export const orderEditAddressGet = get<OrderAddress, Of>(`${orders}/op/edit-address`)
 export const orderEditAddressPost = post<object, AddressRequest>(`${orders}/op/edit-address`)
 
 // after-sale cases
-export const orderRefundDetail = get<RefundDetailReply>(`${orders}/refund/one`, { about: 'refund' })
-export const orderRefundDenyGet = get<{ refund: DeniedRefund }>(`${orders}/refund/deny`, { about: 'refund' })
-export const orderRefundDenyPost = post(`${orders}/refund/deny`)
-export const orderRefundAllowGet = get<RefundAllowReply>(`${orders}/refund/allow`, {
+export const orderRefundDetail = get<RefundDetailReply, Of>(`${orders}/refund/one`, { about: 'refund' })
+export const orderRefundDenyGet = get<{ refund: DeniedRefund }, Of>(`${orders}/refund/deny`, { about: 'refund' })
+export const orderRefundDenyPost = post<object, Of & { reason: string }>(`${orders}/refund/deny`)
+export const orderRefundAllowGet = get<RefundAllowReply, Of>(`${orders}/refund/allow`, {
   about: 'refund',
   lists: ['express', 'refund_address'],
 })
-export const orderRefundAllowPost = post(`${orders}/refund/allow`)
-export const orderAllOrderRefundOk = post(`${orders}/refund/all-allow`)
+export const orderRefundAllowPost = post<object, RefundAgreement>(`${orders}/refund/allow`)
+export const orderAllOrderRefundOk = post<object, RefundAgreement>(`${orders}/refund/all-allow`)
 
 // overview figures
 export const orderIndexRealTimeData = get<{ data: OrdersToday }>(`${orders}/real-time-data`)
 export const orderIndexAllOrderData = get<{ data: OrdersWaiting }>(`${orders}/all-order-data`)
-export const orderIndexGetOrderCount = get<OrderDays>(`${orders}/get-order-count`)
-export const orderIndexGetOrderMoney = get<OrderDays>(`${orders}/get-order-money`)
+export const orderIndexGetOrderCount = get<OrderDays, { days: number }>(`${orders}/get-order-count`)
+export const orderIndexGetOrderMoney = get<OrderDays, { days: number }>(`${orders}/get-order-money`)
 
 // addresses
-export const orderUtilsGetAddress = get<{ data: { address: string } }>('/shop/manage/address/utils/get-full-address')
-export const orderUtilsSmartAddress = post<{ data: AddressParts }>('/shop/manage/address/utils/smart')
+export const orderUtilsGetAddress = get<{ data: { address: string } }, Record<'lng' | 'lat', Scalar>>(
+  '/shop/manage/address/utils/get-full-address',
+)
+export const orderUtilsSmartAddress = post<{ data: AddressParts }, { address: string }>(
+  '/shop/manage/address/utils/smart',
+)
 
 // applications of the shop
-export const orderBookingConfirmUse = post('/shop/apps/booking/manage/index/listbatch')
-export const orderBookingOnceConfirmUse = post('/shop/apps/booking/manage/index/finish')
-export const orderGiftpackageWriteOffGet = get<GiftWriteOffForm>(
+export const orderBookingConfirmUse = post<object, OfOrder & Confirmed>('/shop/apps/booking/manage/index/listbatch')
+export const orderBookingOnceConfirmUse = post<object, OfOrder & Confirmed & { finish_code: string }>(
+  '/shop/apps/booking/manage/index/finish',
+)
+export const orderGiftpackageWriteOffGet = get<GiftWriteOffForm, OfOrder>(
   '/shop/apps/giftpackage/manage/order/write-off-detail',
   listed,
 )
-export const orderGiftpackageWriteOffSubmit = post('/shop/apps/giftpackage/manage/order/manage-write-off')
-export const orderGiftpackageCloseConfirm = get<GiftpackageCount>('/shop/apps/giftpackage/manage/order/close-confirm')
-export const orderMakeDispatchLog = get<DispatchLog>('/shop/apps/make/manage/index/select-express')
-export const orderGetAccount = get<{ list: OrderStaff[] }>('/shop/apps/bookease/manage/order/get-account', listed)
-export const orderSetAccount = post('/shop/apps/bookease/manage/order/set-account')
-export const orderBookeaseConfirm = post('/shop/apps/bookease/manage/order/confirm')
-export const orderBookeaseService = post('/shop/apps/bookease/manage/order/service')
-export const orderBookeaseFinish = post('/shop/apps/bookease/manage/order/finish')
-export const orderBookeaseIncService = adds('/shop/apps/bookease/manage/order/inc-service')
-export const orderBookeaseRefund = post('/shop/apps/bookease/manage/order/refund')
+export const orderGiftpackageWriteOffSubmit = post<object, { write_off_data: (Of & { store_id: Scalar })[] }>(
+  '/shop/apps/giftpackage/manage/order/manage-write-off',
+)
+export const orderGiftpackageCloseConfirm = get<GiftpackageCount, OfOrder>(
+  '/shop/apps/giftpackage/manage/order/close-confirm',
+)
+export const orderMakeDispatchLog = get<DispatchLog, OfOrder>('/shop/apps/make/manage/index/select-express')
+export const orderGetAccount = get<{ list: OrderStaff[] }, Of>('/shop/apps/bookease/manage/order/get-account', listed)
+export const orderSetAccount = post<object, Of & { account_id: Scalar }>('/shop/apps/bookease/manage/order/set-account')
+export const orderBookeaseConfirm = post<object, OfOrder>('/shop/apps/bookease/manage/order/confirm')
+export const orderBookeaseService = post<object, Of & Confirmed>('/shop/apps/bookease/manage/order/service')
+export const orderBookeaseFinish = post<object, Of & Confirmed>('/shop/apps/bookease/manage/order/finish')
+export const orderBookeaseIncService = adds<object, Of & Record<'name' | 'price' | 'hour' | 'unit', Scalar>>(
+  '/shop/apps/bookease/manage/order/inc-service',
+)
+export const orderBookeaseRefund = post<object, Of>('/shop/apps/bookease/manage/order/refund')
 export const writeoff = adds<object, Omit<CardUse, 'order'>>('/shop/apps/timegoods/manage/check/manage-writeoff')
-export const maiyatianGet = get<{ data: AggregatorQuote }>('/shop/apps/maiyatian/manage/order/price')
+export const maiyatianGet = get<{ data: AggregatorQuote }, OfOrder>('/shop/apps/maiyatian/manage/order/price')
 export const orderMaiyatianGet = (order_id: number | string) => maiyatianGet({ order_id })

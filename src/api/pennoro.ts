@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Filters, Of, Paging, Rows, Scalar, Search } from './endpoint'
 
 /** Whose stock is meant: the main shop's, one of its stores' or a merchant's. */
 export const holderKey = { shop: '0', store: 'store_id', merchant: 'merch_id' } as const
@@ -331,50 +331,120 @@ export interface PackageContent {
   })[]
 }
 
+/** Whose stock is asked for. */
+type Holder = Partial<Pick<InventoryScope, 'search_key' | 'search_id'>>
+type GoodsQuery = Search & Holder
+/** Goods that go from one store to another, or lie in a package. */
+type GoodsFilters = Filters<'type' | 'store_out_id' | 'store_enter_id' | 'create_time' | 'package_id'> & {
+  is_store?: boolean
+}
+export type DocumentQuery = Paging & Holder & Filters<'stock_no' | 'create_time'>
+
+/** Whose stock is changed. */
+interface Owner {
+  store_id?: Scalar
+  shop_id?: Scalar
+}
+
+/** Documents as they are written, each with its lines. */
+interface StockPaper extends Owner {
+  sub?: boolean
+  remark: string
+  stock_list?: object[]
+}
+/** Who has counted what. */
+interface CountPaper extends Owner {
+  name?: string
+  mobile?: string
+  remark: string
+  goods_list?: object[]
+}
+/** Who sends what to whom. */
+interface AllotPaper extends Partial<Record<`${'out' | 'enter'}_${'name' | 'mobile'}`, string>> {
+  store_out_id?: Scalar
+  store_enter_id?: Scalar
+  /** of a purchase from the main shop */
+  type?: 1
+  remark: string
+  stock_list?: object[]
+}
+export type PaperBody = StockPaper & CountPaper & AllotPaper
+
+/** The next step of a transfer or a purchase. */
+export interface AllotStep extends Pick<AllotPaper, 'type' | 'out_name' | 'out_mobile' | 'remark'> {
+  /** several from the list */
+  id: Scalar | Scalar[]
+  status: number
+  goods_list?: object[]
+}
+
 const pennoro = '/shop/apps/pennoro/manage'
 
-export const inventoryHomeInfo = get<{ total: StockTotals }>(`${pennoro}/goods/get-total`)
+export const inventoryHomeInfo = get<{ total: StockTotals }, Holder>(`${pennoro}/goods/get-total`)
 export const stockList = get<StockHolders>(`${pennoro}/stock/warehouse`, { lists: ['store_list', 'merch_list'] })
-export const getGoodsList = get<StockGoodsList>(`${pennoro}/goods/list`, listed)
-export const getRecycleGoodsList = get<StockGoodsList>(`${pennoro}/goods/recycle`, listed)
-export const getDelGoodsList = get<StockGoodsList>(`${pennoro}/goods/del-list`, listed)
-export const getGoodsLog = get<StockGoodsLog>(`${pennoro}/goods/get-log`, { ...listed, about: 'goods_info' })
+export const getGoodsList = get<StockGoodsList, GoodsQuery & GoodsFilters>(`${pennoro}/goods/list`, listed)
+export const getRecycleGoodsList = get<StockGoodsList, GoodsQuery>(`${pennoro}/goods/recycle`, listed)
+export const getDelGoodsList = get<StockGoodsList, GoodsQuery>(`${pennoro}/goods/del-list`, listed)
+export const getGoodsLog = get<StockGoodsLog, Paging & Of & { stock_no: string }>(`${pennoro}/goods/get-log`, {
+  ...listed,
+  about: 'goods_info',
+})
 
-export const getStockList = get<StockDocuments>(`${pennoro}/stock/list`, listed)
-export const setStockAdd = adds(`${pennoro}/stock/add`)
-export const getStockDetail = get<StockDocumentDetail>(`${pennoro}/stock/detail`, { ...listed, about: 'info' })
-export const getDeliveryList = get<StockDocuments>(`${pennoro}/stock/delivery-list`, listed)
-export const setStockDelivery = adds(`${pennoro}/stock/delivery`)
-export const setStockBreakage = adds(`${pennoro}/stock/breakage`)
+export const getStockList = get<StockDocuments, DocumentQuery & Filters<'type'>>(`${pennoro}/stock/list`, listed)
+export const setStockAdd = adds<object, StockPaper>(`${pennoro}/stock/add`)
+export const getStockDetail = get<StockDocumentDetail, Search & Of>(`${pennoro}/stock/detail`, {
+  ...listed,
+  about: 'info',
+})
+export const getDeliveryList = get<StockDocuments, DocumentQuery & Filters<'type'>>(
+  `${pennoro}/stock/delivery-list`,
+  listed,
+)
+export const setStockDelivery = adds<object, StockPaper>(`${pennoro}/stock/delivery`)
+export const setStockBreakage = adds<object, StockPaper>(`${pennoro}/stock/breakage`)
 
-export const getAwaitList = get<Rows<StrandedGoods>>(`${pennoro}/await/list`, listed)
-export const getAwaitDisposeList = get<Rows<StockDocument>>(`${pennoro}/await/dispose`, listed)
-export const postawaitEnter = adds(`${pennoro}/await/enter`)
+export const getAwaitList = get<Rows<StrandedGoods>, GoodsQuery>(`${pennoro}/await/list`, listed)
+export const getAwaitDisposeList = get<Rows<StockDocument>, DocumentQuery>(`${pennoro}/await/dispose`, listed)
+export const postawaitEnter = adds<
+  object,
+  { type: 0 | 1; is_bath: boolean; remark: string; max_stock: Scalar; list: object[] } & Owner
+>(`${pennoro}/await/enter`)
 
-export const getTransferList = get<AllotDocuments>(`${pennoro}/allot/list`, { lists: ['list', 'store_list'] })
+export const getTransferList = get<
+  AllotDocuments,
+  Paging & Filters<'stock_no' | 'status' | 'store_out_id' | 'store_enter_id' | 'create_time' | 'type'>
+>(`${pennoro}/allot/list`, { lists: ['list', 'store_list'] })
 /** The server refuses a step that the document has behind it. */
-export const setAllotAudit = post(`${pennoro}/allot/audit`)
-export const allotCreate = adds(`${pennoro}/allot/create`)
-export const getAllotOne = get<AllotDetail>(`${pennoro}/allot/get-one`, {
+export const setAllotAudit = post<object, AllotStep>(`${pennoro}/allot/audit`)
+export const allotCreate = adds<object, AllotPaper>(`${pennoro}/allot/create`)
+export const getAllotOne = get<AllotDetail, Of & { keywords: string; type?: 1 }>(`${pennoro}/allot/get-one`, {
   lists: ['allot_goods', 'allot_step'],
   about: 'allot',
 })
 
-export const getCheckList = get<CountDocuments>(`${pennoro}/check/list`, { lists: ['list', 'user_list'] })
-export const getCheckDetail = get<CountDetail>(`${pennoro}/check/get-one`, { ...listed, about: 'info' })
+export const getCheckList = get<CountDocuments, DocumentQuery & Filters<'uid'>>(`${pennoro}/check/list`, {
+  lists: ['list', 'user_list'],
+})
+export const getCheckDetail = get<CountDetail, Search & Of>(`${pennoro}/check/get-one`, { ...listed, about: 'info' })
 /** It sets the stock, but repeated it undoes what was sold since. */
-export const setCheckAdd = adds(`${pennoro}/check/add`)
-export const getAheadList = get<Rows<CountSheet>>(`${pennoro}/check/ahead-list`, listed)
-export const getAheadDetails = get<{ data: { goods_list?: Omit<DraftLine, 'price' | 'buy_price'>[] } }>(
+export const setCheckAdd = adds<object, CountPaper>(`${pennoro}/check/add`)
+export const getAheadList = get<Rows<CountSheet>, Paging & Holder & { name?: string }>(
+  `${pennoro}/check/ahead-list`,
+  listed,
+)
+export const getAheadDetails = get<{ data: { goods_list?: Omit<DraftLine, 'price' | 'buy_price'>[] } }, Of>(
   `${pennoro}/check/edit-ahead`,
 )
 
-export const getInspectorList = get<{ list: PackageRecord[] }>(`${pennoro}/inspector/manage-list`, listed)
-export const beginInspector = get<PackageContent>(`${pennoro}/inspector/begin-inspector`, {
+export const getInspectorList = get<{ list: PackageRecord[] }, Paging & Filters<'express_sn' | 'express_sn_exact'>>(
+  `${pennoro}/inspector/manage-list`,
+  listed,
+)
+export const beginInspector = get<PackageContent, Of>(`${pennoro}/inspector/begin-inspector`, {
   lists: ['goods_list'],
   about: 'package',
 })
 /** Counts a piece as checked each time; `beginInspector` takes all of them back. */
-export const inspector = get<{ id: Scalar }>(`${pennoro}/inspector/inspector`)
+export const inspector = get<{ id: Scalar }, Of & { goods_id: Scalar }>(`${pennoro}/inspector/inspector`)
 /** The package says afterwards that it was checked. */
-export const inspectorFinish = post(`${pennoro}/inspector/finish`)
+export const inspectorFinish = post<object, Of>(`${pennoro}/inspector/finish`)

@@ -1,5 +1,6 @@
 import type { StoreInfo } from '@/store/state'
 import { get } from './endpoint'
+import type { Of, Paging, Scalar, Search } from './endpoint'
 
 export interface ShopListItem {
   id: number
@@ -34,10 +35,13 @@ export interface StoreCodes {
   wap_url?: string
 }
 
-export const shopGetList = get<{ list: ShopListItem[]; total: number; pageCount: number }>(
-  '/api/site/account/shops/list',
+export const shopGetList = get<
+  { list: ShopListItem[]; total: number; pageCount: number },
+  Search & { source: 'assistant' }
+>('/api/site/account/shops/list')
+export const shopGetStoreList = get<ShopStores, Paging & { shop_id: Scalar; name?: string }>(
+  '/api/site/account/shops/index/shop-info',
 )
-export const shopGetStoreList = get<ShopStores>('/api/site/account/shops/index/shop-info')
-export const shopSwitch = get<{ is_verification?: number }>('/api/site/account/shops/switch')
-export const storeSwitch = get<{ store: StoreInfo }>('/api/site/account/shops/switch-store')
+export const shopSwitch = get<{ is_verification?: number }, Of & { enter_flag: 1 }>('/api/site/account/shops/switch')
+export const storeSwitch = get<{ store: StoreInfo }, Of>('/api/site/account/shops/switch-store')
 export const getQrcode = get<{ data: StoreCodes }, { id: number }>('/shop/apps/store/manage/store/qrcode')

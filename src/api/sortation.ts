@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows, Scalar } from './endpoint'
+import type { Filters, Of, Paging, Rows, Scalar, Search, Span } from './endpoint'
 
 /** In which view of the orders their goods are picked. */
 export const sortMode = { order: 1, goods: 2, customer: 3, pickup: 4 } as const
@@ -251,13 +251,34 @@ export interface SortRecordReply extends Rows<SortRecordRow> {
   operation_type: Record<string, string>
 }
 
+/** The server has two names for each end of the span. */
+type Times = 'time_type' | 'time1' | 'time2' | Span<'time'>
+type OrderSortQuery = Filters<
+  | 'keywords_type'
+  | 'keywords'
+  | 'store_id'
+  | 'shop_id'
+  | 'dispatch_type'
+  | 'self_pickup_id'
+  | 'has_weight_goods'
+  | Times
+>
+type OfGoods = { goods_id: Scalar; option_id: Scalar } & Filters<Times>
+type OfCustomer = { member_id: Scalar } & Filters<'shop_id' | 'store_id' | 'dispatch_type' | Times>
+type OfPickupPoint = { self_pickup_id: Scalar } & Filters<'store_id' | Times>
+/** 1 begins with what isn't finished. */
+export type GroupPage = Paging & { sort_incomplete: number }
+
 const sortation = '/shop/apps/sortation/manage'
 
-export const orderSortCount = get<{ data: { wait: Scalar; progress: Scalar } }>(`${sortation}/index/order-count`)
-export const orderSortList = get<OrderSortReply>(`${sortation}/index/order`, {
-  lists: ['list', 'merch_list', 'self_pickup_list'],
-})
-export const orderSortDetail = get<OrderSort>(`${sortation}/index/order-detail`, { lists: ['order_goods'] })
+export const orderSortCount = get<{ data: { wait: Scalar; progress: Scalar } }, OrderSortQuery>(
+  `${sortation}/index/order-count`,
+)
+export const orderSortList = get<OrderSortReply, Paging & OrderSortQuery & { sortation_status: Scalar }>(
+  `${sortation}/index/order`,
+  { lists: ['list', 'merch_list', 'self_pickup_list'] },
+)
+export const orderSortDetail = get<OrderSort, Of>(`${sortation}/index/order-detail`, { lists: ['order_goods'] })
 export const manageOrderExecute = post<object, { data: SortPick; type: SortMode }>(`${sortation}/index/execute`)
 export const manageOrderBatchExecute = post<object, { data: SortPick[]; type: SortMode }>(
   `${sortation}/index/batch-execute`,
@@ -268,24 +289,62 @@ export const manageOrderFinishWithNotes = adds<object, { order_ids: Scalar[]; cr
   `${sortation}/index/finish`,
 )
 
-export const goodSortList = get<GoodsSortReply>(`${sortation}/goods/index`, {
+export const goodSortList = get<
+  GoodsSortReply,
+  Search & Filters<'goods_type' | 'category_ids' | 'group_ids' | 'shop_id' | 'product_sn' | Times>
+>(`${sortation}/goods/index`, {
   lists: ['list', 'group_list', 'category_list', 'merch_list'],
 })
-export const goodSortDetail = get<Rows<GoodsSortLine>>(`${sortation}/goods/detail`, listed)
-export const goodSortDetailTop = get<{ goods: GoodsSortHeader }>(`${sortation}/goods/detail-top`, { about: 'goods' })
+export const goodSortDetail = get<Rows<GoodsSortLine>, Paging & OfGoods>(`${sortation}/goods/detail`, listed)
+export const goodSortDetailTop = get<{ goods: GoodsSortHeader }, Paging & OfGoods>(`${sortation}/goods/detail-top`, {
+  about: 'goods',
+})
 
-export const memberSortList = get<Rows<MemberSortRow> & Merchants>(`${sortation}/member/index`, {
+export const memberSortList = get<
+  Rows<MemberSortRow> & Merchants,
+  Search & Filters<'dispatch_type' | 'level_id' | 'tag_id' | 'shop_id' | 'store_id' | Times>
+>(`${sortation}/member/index`, {
   lists: ['list', 'merch_list'],
 })
-export const memberSortDetail = get<{ data: MemberSortHeader }>(`${sortation}/member/detail`, { about: 'data' })
-export const memberSortDetailByGood = get<Rows<SortedGoods>>(`${sortation}/member/detail-goods`, listed)
-export const memberSortDetailByOrder = get<Rows<SortedOrder>>(`${sortation}/member/detail-order`, listed)
-
-export const selfSortList = get<Rows<SelfSortRow> & Merchants>(`${sortation}/self-pickup/index`, {
-  lists: ['list', 'merch_list'],
+export const memberSortDetail = get<{ data: MemberSortHeader }, OfCustomer>(`${sortation}/member/detail`, {
+  about: 'data',
 })
-export const selfSortDetail = get<{ data: SelfSortHeader }>(`${sortation}/self-pickup/detail`, { about: 'data' })
-export const selfSortDetailByGood = get<Rows<SortedGoods>>(`${sortation}/self-pickup/detail-goods`, listed)
-export const selfSortDetailByOrder = get<Rows<SortedOrder>>(`${sortation}/self-pickup/detail-order`, listed)
+export const memberSortDetailByGood = get<Rows<SortedGoods>, OfCustomer & GroupPage>(
+  `${sortation}/member/detail-goods`,
+  listed,
+)
+export const memberSortDetailByOrder = get<Rows<SortedOrder>, OfCustomer & GroupPage>(
+  `${sortation}/member/detail-order`,
+  listed,
+)
 
-export const recordList = get<SortRecordReply>(`${sortation}/log/list`, listed)
+export const selfSortList = get<Rows<SelfSortRow> & Merchants, Paging & Filters<'name' | 'shop_id' | Times>>(
+  `${sortation}/self-pickup/index`,
+  { lists: ['list', 'merch_list'] },
+)
+export const selfSortDetail = get<{ data: SelfSortHeader }, OfPickupPoint>(`${sortation}/self-pickup/detail`, {
+  about: 'data',
+})
+export const selfSortDetailByGood = get<Rows<SortedGoods>, OfPickupPoint & GroupPage>(
+  `${sortation}/self-pickup/detail-goods`,
+  listed,
+)
+export const selfSortDetailByOrder = get<Rows<SortedOrder>, OfPickupPoint & GroupPage>(
+  `${sortation}/self-pickup/detail-order`,
+  listed,
+)
+
+export const recordList = get<
+  SortRecordReply,
+  Paging &
+    Filters<
+      | 'order_no'
+      | 'goods_title'
+      | 'manager_name'
+      | 'type'
+      | 'operation_type'
+      | 'create_time1'
+      | 'create_time2'
+      | Span<'create_time'>
+    >
+>(`${sortation}/log/list`, listed)

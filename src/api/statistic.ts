@@ -1,4 +1,5 @@
 import { get, listed } from './endpoint'
+import type { Search } from './endpoint'
 
 /** A day's figures, or those of a range, by field. */
 export type DayFigures = Record<string, string | number>
@@ -54,7 +55,7 @@ export const storeDetailGetData = get<
   { screen_type: 'day'; screen_condition: string } & Period
 >('/shop/apps/store/store/store-statistic/get-daily-data')
 
-export const storeAchievementSort = get<{ list: VerifierRank[] }>(
+export const storeAchievementSort = get<{ list: VerifierRank[] }, Search & Period & { by: 'desc'; sort: string }>(
   '/shop/apps/store/store/store-statistic/verify-rank',
   listed,
 )

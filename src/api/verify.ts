@@ -1,5 +1,5 @@
 import { adds, get, listed, post } from './endpoint'
-import type { Rows } from './endpoint'
+import type { Of, Paging, Rows, Scalar } from './endpoint'
 import type { OrderGoodsLine, OrderRecord, OrderStaff } from './order'
 import type { Sorted } from './sortation'
 
@@ -193,10 +193,13 @@ export const postTimeGoodsSelfVerifyInfo = adds<object, TimeCardUse>(`${apps}/ti
 export const oneWriteOff = post<object, { id: number; store_id: number | string; remark: string }>(
   `${apps}/giftpackage/manage/order/write-off`,
 )
-export const getWriteOffDetail = get<{
-  data: { merch_name: string; thumb: string; title: string }
-  gift_package_list: GiftpackageWriteOffCode[]
-}>(`${apps}/giftpackage/manage/order/write-off-detail-son`, { about: 'data', lists: ['gift_package_list'] })
+export const getWriteOffDetail = get<
+  {
+    data: { merch_name: string; thumb: string; title: string }
+    gift_package_list: GiftpackageWriteOffCode[]
+  },
+  Of & { order_id: Scalar }
+>(`${apps}/giftpackage/manage/order/write-off-detail-son`, { about: 'data', lists: ['gift_package_list'] })
 
 export interface BucketReturn {
   id: number | string
@@ -338,26 +341,34 @@ export interface OrderVerifyRecord {
   NZD_price?: number | string
 }
 
-export const couponVerifyLog = get<Rows<CouponVerifyRecord>>(`${shop}/member/coupon/get-verify-logs`, listed)
-export const deliverwaterVerifyLog = get<Rows<TicketVerifyRecord>>(
+export const couponVerifyLog = get<Rows<CouponVerifyRecord>, Paging>(`${shop}/member/coupon/get-verify-logs`, listed)
+export const deliverwaterVerifyLog = get<Rows<TicketVerifyRecord>, Paging>(
   `${apps}/deliverwater/manage/tickets/get-verify-logs`,
   listed,
 )
-export const writeOffLog = get<Rows<GiftpackageVerifyRecord>>(
+export const writeOffLog = get<Rows<GiftpackageVerifyRecord>, Paging & { status: 1 }>(
   '/shop/apps/giftpackage/manage/index/write-off-log',
   listed,
 )
-export const selfVerifyLog = get<VerifyLog<OrderVerifyRecord>>(`${shop}/order/verify/verify-log`, listed)
-export const timeGoodsselfVerifyLog = get<VerifyLog<TimeGoodsVerifyRecord>>(
-  `${apps}/timegoods/manage/check/list`,
-  listed,
-)
-export const bookingGoodsselfVerifyLog = get<VerifyLog<BookingVerifyRecord>>(
+/** The keywords go out under both names. */
+export interface LogQuery extends Paging {
+  search?: string
+  keyword?: string
+}
+export const selfVerifyLog = get<VerifyLog<OrderVerifyRecord>, LogQuery>(`${shop}/order/verify/verify-log`, listed)
+export const timeGoodsselfVerifyLog = get<
+  VerifyLog<TimeGoodsVerifyRecord>,
+  LogQuery & { member_id?: Scalar; status?: Scalar }
+>(`${apps}/timegoods/manage/check/list`, listed)
+export const bookingGoodsselfVerifyLog = get<VerifyLog<BookingVerifyRecord>, LogQuery>(
   `${apps}/booking/manage/index/listbookingmobile`,
   listed,
 )
-export const hotelVerifyLog = get<VerifyLog<OrderVerifyRecord>>(`${apps}/hotel/manage/order/verify-records`, listed)
-export const bookeasefVerifyLog = get<VerifyLog<BookeaseVerifyRecord>>(
+export const hotelVerifyLog = get<VerifyLog<OrderVerifyRecord>, LogQuery>(
+  `${apps}/hotel/manage/order/verify-records`,
+  listed,
+)
+export const bookeasefVerifyLog = get<VerifyLog<BookeaseVerifyRecord>, LogQuery>(
   `${apps}/bookease/manage/order/verify-list`,
   listed,
 )

@@ -1,7 +1,7 @@
 import { toValue, watch } from 'vue'
 import type { MaybeRefOrGetter } from 'vue'
 import { isLost, sending } from '@/api/endpoint'
-import type { Adds, Reply, Success } from '@/api/endpoint'
+import type { Adds, Exactly, Reply, Success } from '@/api/endpoint'
 import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { failureText, showModal, showToast, withCover } from '@/utils/feedback'
@@ -20,9 +20,9 @@ interface Naming<E> {
   about?: MaybeRefOrGetter<string>
 }
 
-interface Sending<T, P, E> extends Naming<E> {
+interface Sending<T, P, E, Made> extends Naming<E> {
   /** the server's parameters, where they are others than the entries */
-  request?: (entries: E) => P
+  request?: (entries: E) => Exactly<Made, P>
   /** sends, after asking what must hold now, and answers what the server asks: send => sendOrAsk(rule, send) */
   via?: (send: (extra?: object) => Promise<Reply<T>>) => Promise<Reply<T>>
   /** for a queue of customers: what became of an earlier entry is told in passing, and the next one is sent on */
@@ -48,7 +48,7 @@ interface Keeping<T, L, E, F extends keyof E> extends Looking<T, L, Kept<E, F>> 
   known?: (sent: Kept<E, F>) => L | undefined
 }
 
-export type OnceOptions<T, P, L, E, F extends keyof E> = Sending<T, P, E> &
+export type OnceOptions<T, P, L, E, F extends keyof E, Q> = Sending<T, P, E, Q> &
   (Keeping<T, L, E, F> | { [key in keyof Keeping<T, L, E, F>]?: never })
 
 /** The record on the page is what stood before: only what it has become is read. */
@@ -88,19 +88,19 @@ let steps = 0
  * An `adds` endpoint counts again each time it arrives: the record is read just before, and what has no answer outlives
  * the app. A function only moves a record on, and its guard is its place: make it in the setup.
  */
-export function useOnce<T extends object, P extends object, L extends object, E = P, F extends keyof E = never>(
+export function useOnce<T extends object, P extends object, L extends object, Q, E = P, F extends keyof E = never>(
   change: Adds<T, P>,
-  options: OnceOptions<T, P, L, E, F>,
+  options: OnceOptions<T, P, L, E, F, Q>,
 ): (entries: E) => Promise<Reply<T>>
 export function useOnce<L extends object, E = void>(
   change: (entries: E) => Promise<Reply<object>>,
   options: StepOptions<L, E>,
 ): (entries: E) => Promise<Reply<object>>
-export function useOnce<T extends object, P extends object, L extends object, E, F extends keyof E>(
+export function useOnce<T extends object, P extends object, L extends object, Q, E, F extends keyof E>(
   change: Adds<T, P> | ((entries: E) => Promise<Reply<object>>),
-  given: OnceOptions<T, P, L, E, F> | StepOptions<L, E>,
+  given: OnceOptions<T, P, L, E, F, Q> | StepOptions<L, E>,
 ): (entries: E) => Promise<Reply<object>> {
-  const options = given as Sending<T, P, E> & Partial<Keeping<T, L, E, F>>
+  const options = given as Sending<T, P, E, Q> & Partial<Keeping<T, L, E, F>>
   const { name, about, request, via = send => send(), passing = false } = options
   const { keep = [], look, made, known, refresh } = options
   const adds = typeof change === 'function' ? undefined : change

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import type { Reply, Rows } from '@/api/endpoint'
+import type { Paging, Reply, Rows } from '@/api/endpoint'
 import { usePagedList } from './usePagedList'
 
 type Answer = Reply<Rows<string>>
@@ -8,10 +8,10 @@ type Answer = Reply<Rows<string>>
 /** A list whose calls the test answers itself, in any order. */
 function listOf(total: number) {
   const filter = { kind: 'a' }
-  const calls: { params: Record<string, unknown>; answer: (reply?: Answer) => Promise<void> }[] = []
-  const list = usePagedList<Rows<string>>(
-    params =>
-      new Promise(resolve =>
+  const calls: { params: Paging; answer: (reply?: Answer) => Promise<void> }[] = []
+  const list = usePagedList(
+    (params: Paging & typeof filter) =>
+      new Promise<Answer>(resolve =>
         calls.push({
           params,
           async answer(reply) {
@@ -78,7 +78,7 @@ test('a refresh keeps the rows until the new ones are there', async () => {
 test('a list ends with its last row, however many the server sends at a time', async () => {
   const pages = [['a', 'b', 'c'], ['d', 'e'], ['f']]
   const asked: object[] = []
-  const load = async (params: Record<string, unknown>): Promise<Answer> => {
+  const load = async (params: Paging): Promise<Answer> => {
     asked.push(params)
     return { error: 0, list: pages[Number(params.page) - 1] ?? [], count: 6 }
   }

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { isLost } from '@/api/endpoint'
-import type { Reply, Success } from '@/api/endpoint'
+import type { Exactly, Paging, Reply, Search, Success } from '@/api/endpoint'
 import { onPageShow } from '@/platform/pages'
 import { failureText } from '@/utils/feedback'
 import { inManner } from '@/utils/request'
@@ -20,16 +20,20 @@ export interface RowsPart<Row> {
   pageCount?: number | string
 }
 
-export interface PagedListOptions<Row, T> {
+/** What each list is asked for by itself, and what a page asks of it besides. */
+type Usual = Required<Paging> & Search
+export type Beside<Made, P> = Exactly<Made, Omit<P, keyof Usual> & Partial<P>>
+
+export interface PagedListOptions<Row, T, P, Made> {
   /** 0 leaves it to the server */
   pageSize?: number
   /**
    * search and filter parameters, read when the list starts anew, so that its pages belong together; what they name
    * themselves goes before the plain keywords
    */
-  params?: (keywords: string) => object
+  params?: (keywords: string) => Beside<Made, P>
   /** the name under which the keywords go out */
-  searchKey?: string
+  searchKey?: NoInfer<keyof P & string>
   /** the part of the reply that holds the rows, where it is not the reply itself */
   part?: (reply: Success<T>) => RowsPart<Row>
   /** one reply has all rows */
@@ -67,9 +71,22 @@ type RowOf<T> = T extends { list: (infer Row)[] } ? Row : T extends { store: { l
 
 const again = 5000
 
+export interface ListLoad<T, P> {
+  (params: P): Promise<Reply<T>>
+  /** an endpoint tells its parameters here, also where they may be left out */
+  readonly types?: (params: P) => unknown
+}
+
+/** The options may be left out where the endpoint needs nothing else than what each list is sent. */
+type Given<P, Options> = Usual extends P ? [options?: Options] : [options: Options & { params: unknown }]
+
 /** A list that the server sends in pages. It never loads by itself. */
-export function usePagedList<T extends object, Row = RowOf<T>>(
-  load: (params: Record<string, unknown>) => Promise<Reply<T>>,
+export function usePagedList<T extends object, Made extends object, P extends Paging = Made & Usual, Row = RowOf<T>>(
+  load: ListLoad<T, P>,
+  ...given: Given<P, PagedListOptions<Row, T, P, Made>>
+): PagedList<Row, T>
+export function usePagedList<T extends object, Row>(
+  load: (params: object) => Promise<Reply<T>>,
   {
     pageSize = 20,
     params,
@@ -77,7 +94,7 @@ export function usePagedList<T extends object, Row = RowOf<T>>(
     part = reply => reply as RowsPart<Row>,
     whole = false,
     everyShow = false,
-  }: PagedListOptions<Row, T> = {},
+  }: PagedListOptions<Row, T, Record<string, unknown>, object> = {},
 ): PagedList<Row, T> {
   /** rows that couldn't be renewed: what they show is old, and is asked for until there is an answer */
   const lost = new WeakSet<Block<Row>>()

@@ -1,5 +1,5 @@
 import { extract } from '@/api/endpoint'
-import type { Reply, Rows, Scalar } from '@/api/endpoint'
+import type { Paging, Reply, Rows, Scalar } from '@/api/endpoint'
 import {
   anchorLiveClose,
   anchorLiveDetail,
@@ -43,7 +43,7 @@ export interface LiveApp {
   onAir: number[]
   /** the start button for each status; any other resumes */
   buttons: Record<number, string>
-  list: (params: Record<string, unknown>) => Promise<Reply<Rows<LiveRoomRow>>>
+  list: (params: Paging) => Promise<Reply<Rows<LiveRoomRow>>>
   load: (id: Scalar) => Promise<Reply<{ room: Partial<RoomState>; comments: Said[] }>>
   result: (id: Scalar) => Promise<Reply<LiveResult>>
   start: (room: { id: Scalar; status: Scalar }) => Promise<Reply<object>>

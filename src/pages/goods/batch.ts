@@ -128,11 +128,10 @@ const amountsOf = ({ price, original_price, cost_price, stock }: Amounts): Amoun
 })
 
 /** The amounts of the first goods, or of its first option. */
-export function firstAmounts({ ids: [goods_id], options, apart }: SentBatch): Promise<Reply<Amounts>> {
+export function firstAmounts({ ids, options, apart }: SentBatch): Promise<Reply<Amounts>> {
+  const goods_id = ids[0]!
   if (!apart)
-    return extract(getGoodDetail({ goods_id: goods_id! }), reply =>
-      amountsOf(reply.options?.[0] ?? (reply.goods as Amounts)),
-    )
+    return extract(getGoodDetail({ goods_id }), reply => amountsOf(reply.options?.[0] ?? (reply.goods as Amounts)))
   if (options)
     return extract(storeGoodsGetOption({ goods_id }), ({ data: [one] }) => ({
       price: one?.self_price,

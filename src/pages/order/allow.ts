@@ -130,11 +130,11 @@ export function allowRequest({ mode, refund }: AllowContext, form: AllowForm) {
   const address_id = String(form.address_id)
   const { contact_name, contact_mobile, address, express_id, express_sn, amount } = form
   const refund_price = typeof amount === 'string' ? amount.trim() : amount
-  if (mode === allowMode.refund) return { id: refund.id, refund_price, still: 0 }
+  if (mode === allowMode.refund) return { id: refund.id!, refund_price, still: 0 }
   const [province_code, city_code, area_code] = form.address_code
   const new_refund_address =
     mode === allowMode.address && address_id === newAddress
       ? { contact_name, contact_mobile, province_code, city_code, area_code, address }
       : {}
-  return { id: refund.id, address_id, new_refund_address, express_id, express_sn, refund_price, still: 0 }
+  return { id: refund.id!, address_id, new_refund_address, express_id, express_sn, refund_price, still: 0 }
 }

@@ -1,6 +1,6 @@
 import type { Reply } from '@/api/endpoint'
 import { orderDetail, orderSendGet, orderSendSubmit } from '@/api/order'
-import type { ShipLine } from '@/api/order-shipping'
+import type { ShipLine, ShipmentBody } from '@/api/order-shipping'
 import { orderStatus } from '@/api/order-codes'
 import { useAction } from '@/composables/useAction'
 import type { ActionOptions } from '@/composables/useAction'
@@ -11,14 +11,14 @@ import { useWayBack } from './links'
 
 interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask'> {
   id: string
-  request: () => object
+  request: () => ShipmentBody
   /** the units of each line that have left the shop once the shipment has */
   sent: () => Pick<ShipLine, 'id' | 'send_count'>[]
 }
 
 interface Shipment {
   order: string
-  body: object
+  body: ShipmentBody
   wanted: Pick<ShipLine, 'id' | 'send_count'>[]
 }
 

@@ -10,7 +10,7 @@ import {
   setStockBreakage,
   setStockDelivery,
 } from '@/api/pennoro'
-import type { DraftLine, InventoryScope } from '@/api/pennoro'
+import type { DraftLine, InventoryScope, PaperBody } from '@/api/pennoro'
 import { extract } from '@/api/endpoint'
 import type { Adds, Reply, Scalar } from '@/api/endpoint'
 import { getGlobalStore } from '@/store'
@@ -20,9 +20,9 @@ import { isOn } from '@/utils/flags'
 /** A document as it is sent, and what its list will show of it. */
 export interface Posting {
   scope: Pick<InventoryScope, 'search_key' | 'search_id'>
-  body: Record<string, unknown>
+  body: PaperBody
   /** between whom it moves goods */
-  ends: Record<string, unknown>
+  ends: Pick<PaperBody, 'store_out_id' | 'store_enter_id' | 'type'>
   lines: DraftLine[]
   kinds: number
   /** without weights, and with them */
@@ -55,7 +55,7 @@ export interface DocumentKind {
   button: string
   question: () => string
   success: string
-  change: Adds<object, Record<string, unknown>>
+  change: Adds<object, PaperBody>
   /** the name of the lines in what is sent, and what each of them says */
   list: 'stock_list' | 'goods_list'
   fields: (keyof DraftLine)[]

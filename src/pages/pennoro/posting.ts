@@ -1,5 +1,5 @@
 import type { Scalar } from '@/api/endpoint'
-import type { DraftLine } from '@/api/pennoro'
+import type { DraftLine, PaperBody } from '@/api/pennoro'
 import { useOnce } from '@/composables/useOnce'
 import type { ModalOptions } from '@/platform/feedback'
 import { isBlank, isOn } from '@/utils/flags'
@@ -16,7 +16,7 @@ export const stockQuestion = ({ question }: DocumentKind): ModalOptions => ({
 interface Paper {
   remark: string
   /** what its page says beside */
-  more?: Record<string, unknown>
+  more?: Partial<PaperBody>
   /** fields of the lines beyond those of the kind */
   fields?: (keyof DraftLine)[]
 }
@@ -27,7 +27,7 @@ export function documentBody(
   lines: DraftLine[],
   owner: object,
   { remark, more, fields = [] }: Paper,
-): Record<string, unknown> {
+): PaperBody {
   const sent = lines.map(line =>
     Object.fromEntries([...kind.fields, ...fields].map(field => [field, line[field] ?? ''])),
   )
@@ -35,7 +35,7 @@ export function documentBody(
   return { ...(stock && { sub: true }), remark, [kind.list]: sent, ...(kind.owned && owner), ...more }
 }
 
-const endsOf = ({ store_out_id = '', store_enter_id, type }: Record<string, unknown> = {}) => ({
+const endsOf = ({ store_out_id = '', store_enter_id, type }: Partial<PaperBody> = {}) => ({
   ...{ store_out_id, store_enter_id },
   ...(isOn(type) && { type }),
 })

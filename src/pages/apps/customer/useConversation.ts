@@ -107,7 +107,8 @@ export function useConversation(id: string) {
 
   /** Whether the session still is this agent's to answer. */
   async function checkStatus() {
-    const reply = await customerGetMemberStatus({ member_id: session.value?.member_id }, false)
+    if (!session.value) return
+    const reply = await customerGetMemberStatus({ member_id: session.value.member_id }, false)
     if (reply.error !== 0 || !session.value) return
     state.status = Number(reply.chat_status)
     if (state.status === chatStatus.other) session.value.is_end = 1

@@ -1,4 +1,4 @@
-import type { Reply, Rows, Scalar } from '@/api/endpoint'
+import type { Paging, Reply, Rows, Scalar } from '@/api/endpoint'
 import type { SortLine } from '@/api/sortation'
 import type { PagedList } from '@/composables/usePagedList'
 import { showToast } from '@/utils/feedback'
@@ -7,14 +7,14 @@ import { showToast } from '@/utils/feedback'
  * The rows of all pages, read afresh, or a failure: never a part of them. Where rows have moved from one page to
  * another meanwhile, one would be missing.
  */
-export async function allRows<Row extends { id: Scalar }>(
-  load: (params: Record<string, unknown>) => Promise<Reply<Rows<Row>>>,
-  params: object,
+export async function allRows<Row extends { id: Scalar }, P extends object>(
+  load: (params: P & Paging) => Promise<Reply<Rows<Row>>>,
+  params: P,
   quiet = false,
 ): Promise<Reply<Rows<Row>>> {
   const rows = new Map<string, Row>()
   for (let page = 1; ; page++) {
-    const reply = await load({ sort_incomplete: 0, ...params, page, pagesize: 100 })
+    const reply = await load({ ...params, page, pagesize: 100 })
     if (reply.error !== 0) return reply
     reply.list.forEach((row, at) => rows.set(String(row.id ?? `${page}.${at}`), row))
     const count = Number(reply.count ?? rows.size)

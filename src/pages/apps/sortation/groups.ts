@@ -1,5 +1,5 @@
 import type { Reply, Rows, Scalar, Success } from '@/api/endpoint'
-import type { CustomerSort, PickupSort, SortedGoods, SortedOrder, SortLine } from '@/api/sortation'
+import type { CustomerSort, GroupPage, PickupSort, SortedGoods, SortedOrder, SortLine } from '@/api/sortation'
 import { is } from '@/utils/flags'
 
 /** Whose orders are picked together, and in which basket their goods are gathered. */
@@ -52,7 +52,7 @@ export const orderBundle = (order: SortedOrder): Bundle => ({
   lines: Object.values(order.order_goods ?? []).map(line => ({ ...line, order_id: order.order_id })),
 })
 
-type Load<T> = (params: Record<string, unknown>) => Promise<Reply<T>>
+type Load<T> = (params: GroupPage) => Promise<Reply<T>>
 
 /** Rows of either view as bundles. */
 export const bundled =

@@ -1,7 +1,8 @@
 import { ref, watch } from 'vue'
-import type { Reply } from '@/api/endpoint'
+import type { Paging, Reply, Search } from '@/api/endpoint'
 import type { FilterCell, FilterChoice, FilterValues, RangeCell } from '@/components/base/filters'
 import { usePagedList } from '@/composables/usePagedList'
+import type { Beside, ListLoad } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { navigateBack, topPage, usePage } from '@/platform/pages'
 import { choicesOf } from '@/utils/codes'
@@ -54,10 +55,10 @@ export const storeCell = (list: { id: string | number; store_name: string }[] = 
   )
 export const kindChoices = (names: Record<string, string> = {}) => choicesOf(names)
 
-interface SortListOptions {
+interface SortListOptions<P, Made> {
   filters: FilterValues
   /** the parameters of a search */
-  query: (keywords: string, filters: FilterValues) => object
+  query: (keywords: string, filters: FilterValues) => Beside<Made, P>
   pageSize?: number
   /** renews the rows each time the page is shown: what was finished elsewhere goes */
   everyShow?: boolean
@@ -66,12 +67,16 @@ interface SortListOptions {
 }
 
 /** One of the lists of what is to be sorted, with its filters. Without its first page there is nothing to stay for. */
-export function useSortList<T extends object>(
-  load: (params: Record<string, unknown>) => Promise<Reply<T>>,
-  { filters: initial, query, pageSize = 5, everyShow = false, keywords = '' }: SortListOptions,
+export function useSortList<T extends object, Made extends object, P extends Paging = Made & Search>(
+  load: ListLoad<T, P>,
+  { filters: initial, query, pageSize = 5, everyShow = false, keywords = '' }: SortListOptions<P, Made>,
 ) {
   const filters = ref(initial)
-  const list = usePagedList(load, { pageSize, everyShow, params: text => query(text, filters.value) })
+  const list = usePagedList(load as (params: Paging) => Promise<Reply<T>>, {
+    pageSize,
+    everyShow,
+    params: text => query(text, filters.value),
+  })
   list.keywords = keywords
   void list.reload()
 

@@ -10,6 +10,7 @@ import {
 import type {
   PricePackage,
   SettleableOrdersInfo,
+  SettleableQuery,
   SettlementApplyPayee,
   SettlementApplyRequest,
 } from '@/api/merch-settlement'
@@ -31,7 +32,7 @@ export const orderFilter = () => ({
 export type SettleableOrderFilter = ReturnType<typeof orderFilter>
 
 /** All of them at once: the sums don't depend on the page of rows. */
-export function orderQuery(kind: SettlementKind, filter: SettleableOrderFilter): Record<string, unknown> {
+export function orderQuery(kind: SettlementKind, filter: SettleableOrderFilter): SettleableQuery {
   const { time1, time2, time_search } = filter
   const times = { 'time[0]': time1, 'time[1]': time2 }
   if (kind === 'timing') return { page: 1, time_goods: 1, time_search, ...times }
