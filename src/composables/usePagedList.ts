@@ -28,8 +28,8 @@ export interface PagedListOptions<Row, T, P, Made> {
   /** 0 leaves it to the server */
   pageSize?: number
   /**
-   * search and filter parameters, read when the list starts anew, so that its pages belong together; what they name
-   * themselves goes before the plain keywords
+   * search and filter parameters, read when the list starts anew, so that its pages belong together; a function that
+   * takes the keywords names them itself
    */
   params?: (keywords: string) => Beside<Made, P>
   /** the name under which the keywords go out */
@@ -134,7 +134,8 @@ export function usePagedList<T extends object, Row>(
 
   function reload() {
     choice++
-    wanted = { ...(list.keywords && { [searchKey]: list.keywords }), ...params?.(list.keywords) }
+    const plain = list.keywords && !params?.length && { [searchKey]: list.keywords }
+    wanted = { ...plain, ...params?.(list.keywords) }
     list.blocks = []
     list.finished = false
     return next()
