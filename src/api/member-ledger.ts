@@ -26,14 +26,15 @@ export interface RechargeRecord extends LedgerPerson {
   amount: Scalar
 }
 
-export interface OfMember extends Search {
-  member_id: Scalar
-  search_member_id?: Scalar
-}
+type OfMember = Search & { member_id: Scalar }
+export type BalanceQuery = OfMember & { search_member_id?: Scalar }
 
-export const financeBalanceWater = get<Rows<LedgerEntry>, OfMember>(
+export const financeBalanceWater = get<Rows<LedgerEntry>, BalanceQuery>(
   '/shop/manage/newfinance/log-record/balance',
   listed,
 )
 export const financeCreditWater = get<Rows<LedgerEntry>, OfMember>('/shop/manage/newfinance/log-record/credit', listed)
-export const financeRechargeList = get<Rows<RechargeRecord>, OfMember>('/shop/manage/finance/log/recharge/list', listed)
+export const financeRechargeList = get<Rows<RechargeRecord>, BalanceQuery>(
+  '/shop/manage/finance/log/recharge/list',
+  listed,
+)

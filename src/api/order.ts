@@ -333,7 +333,9 @@ export const orderRefundAllowGet = get<RefundAllowReply, Of>(`${orders}/refund/a
   lists: ['express', 'refund_address'],
 })
 export const orderRefundAllowPost = post<object, RefundAgreement>(`${orders}/refund/allow`)
-export const orderAllOrderRefundOk = post<object, RefundAgreement>(`${orders}/refund/all-allow`)
+export const orderAllOrderRefundOk = post<object, Pick<RefundAgreement, 'id' | 'refund_price' | 'still'>>(
+  `${orders}/refund/all-allow`,
+)
 
 // overview figures
 export const orderIndexRealTimeData = get<{ data: OrdersToday }>(`${orders}/real-time-data`)
