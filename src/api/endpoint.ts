@@ -55,8 +55,8 @@ export type Span<Name extends string> = `${Name}[0]` | `${Name}[1]`
 export type NameIn<P> = keyof P | (P extends unknown ? keyof P : never)
 
 /**
- * What a function makes for an endpoint: all that it needs, and no name that it doesn't know. The compiler looks for
- * surplus names only in what is written into a call itself. Names that are known when the app runs are let through.
+ * What a function makes for an endpoint: all that it needs, and no name that it doesn't know. By itself the compiler
+ * looks for surplus names only in what stands in a call. Names that only the running app knows are let through.
  */
 export type Exactly<Made, P> = Made & NoInfer<P> & ([keyof Made] extends [NameIn<P>] ? unknown : Surplus<Made, P>)
 type Surplus<Made, P> = string extends keyof Made ? unknown : Record<Exclude<keyof Made, NameIn<P>>, never>
