@@ -28,7 +28,7 @@ export const unitsDue = ({ total, can_send_count }: { total: Scalar; can_send_co
 export const dueWeight = (line: WeighedLine) => multiplyDecimals(line.can_send_count, line.weight ?? 0)
 
 /** The weight to start from: what sorting has weighed, else what is due. */
-export const startWeight = (line: WeighedLine) => Number(line.sortation_weight_count ?? dueWeight(line))
+export const startWeight = (line: WeighedLine) => Number(line.sortation_weight_count) || dueWeight(line)
 
 /**
  * A typed weight. An empty one leaves the last one, since 0 would refund the full price; one that is no number is NaN,

@@ -1,3 +1,4 @@
+import { pack } from '../../demo/order/order'
 import type { Order } from '../../demo/order/order'
 import type { Platform } from '../../demo/platform'
 import { expect, test } from '../app'
@@ -9,7 +10,7 @@ const waiting = (shop: Platform, find: (one: Order) => unknown) =>
   shop.shops[0]!.orders.find(one => one.send_able && one.order_type === '0' && !one.wxapp_sync_fails && find(one))!
 
 async function open(app: App, order: Order, page = 'send') {
-  await app.open(`/pages/order/${page}?id=${order.id}&type=${order.type}`)
+  await app.open(`/pages/order/${page}?id=${order.id}&order_no=${order.order_no}&type=${order.type}`)
   await app.sees('发货商品')
 }
 
@@ -89,6 +90,36 @@ test('a shipment whose answer is lost counts once; one that was refused keeps wh
   await app.tap('确定发货')
   await expect(app.notice).toHaveText('操作成功')
   expect(order.packages).toHaveLength(before + 1)
+})
+
+test('what has left meanwhile, and where the rest goes now, is seen before a parcel leaves', async ({ app, shop }) => {
+  const order = waiting(shop, one => one.dispatch_type === 1 && one.address_info && one.order_goods.length === 2)
+  order.order_goods.forEach(line => Object.assign(line, { total: 3, can_send_count: 3 }))
+  const [first, second] = order.order_goods.map(line => line.id) as [number, number]
+  await open(app, order)
+  await choose(app, '配送方式：', '无需物流')
+  const count = app.screen.getByLabel('发货数量：').first()
+  await app.type(count, '2')
+
+  pack(order, { [first]: 1, [second]: 3 })
+  await app.tap('确定发货')
+  await expect(app.notice).toHaveText('发货商品已变更，请核对后再提交')
+  await app.sees('已发货 1', '已发货 3')
+  await expect(count).toHaveValue('2')
+  order.address_info!.detail = '文二西路 716 号'
+  await app.tap('确定发货')
+  await expect(app.notice).toHaveText('收货信息已变更，请核对后再提交')
+  await app.sees('文二西路 716 号')
+  expect(sent(shop)).toEqual([])
+
+  // one's own parcel never arrives: the colleague's is not taken for it
+  shop.next(post, 'drop')
+  await app.tap('确定发货')
+  await app.later(soon => soon(app.page.getByRole('alertdialog')).toContainText(`${order.order_no} 的“发货”没有成功`))
+  await app.answer('确定')
+  await app.tap('确定发货')
+  await expect.poll(() => order.status).toBe('2')
+  expect(order.packages.at(-1)!.order_goods_ids).toEqual({ [first]: 2 })
 })
 
 test('nothing ticked is not sent, and a shipment that can’t be synchronised asks first', async ({ app, shop }) => {

@@ -1,6 +1,16 @@
 import { expect, test } from 'vitest'
 import type { ShipFormReply, ShipLine } from '@/api/order-shipping'
-import { countLine, newSendForm, shippingFault, shippingLine, shippingRequest, takeCount } from './shipping'
+import {
+  countLine,
+  newSendForm,
+  renewLine,
+  shipmentMoved,
+  shippingFault,
+  shippingLine,
+  shippingRequest,
+  takeCount,
+} from './shipping'
+import type { ShippingLine } from './shipping'
 
 const line: ShipLine = { id: 7, title: '', thumb: '', total: 5, can_send: 1, can_send_count: 5, type: 1 }
 const apples: ShipLine = { ...line, type: 18, weight: '0.5', unit: 'kg' }
@@ -33,15 +43,40 @@ test.each([
   expect(takeCount(typed, 5)).toEqual(taken)
 })
 
+const sorted: ShipLine = { ...apples, total: 2, can_send_count: 2, sortation_count: 2, sortation_weight_count: '1.035' }
+
 test('the weight follows the units until it is typed', () => {
   const due = shippingLine(apples)
   expect(countLine(due, 2).real_weight).toBe(1)
   expect(countLine({ ...due, real_weight: 2.4 }, 2).real_weight).toBe(2.4)
+  const one = countLine(shippingLine(sorted), 1)
+  expect([one.real_weight, countLine(one, 2).real_weight]).toEqual([0.5, 1.035])
+})
+
+test.each<[string, ShipLine, Partial<ShippingLine>, ShipLine, Partial<ShippingLine>]>([
+  ['as many as were typed', line, { can_send_count: 2 }, { ...line, can_send_count: 4 }, { can_send_count: 2 }],
+  ['no more than are left', line, { can_send_count: 4 }, { ...line, can_send_count: 3 }, { can_send_count: 3 }],
+  ['all of them, unless others were typed', { ...line, can_send_count: 3 }, {}, line, { can_send_count: 5 }],
+  ['what was unticked', line, { _checked: false }, { ...line, can_send_count: 4 }, { _checked: false }],
+  ['nothing that has left', line, {}, { ...line, can_send: 0, can_send_count: 0 }, { _checked: false }],
+  ['a typed weight', sorted, { real_weight: 0.9 }, sorted, { real_weight: 0.9 }],
+  ['no weight of more units', sorted, { real_weight: 0.9 }, { ...sorted, can_send_count: 1 }, { real_weight: 0.5 }],
+  ['no weight that nobody has typed', apples, {}, { ...apples, sortation_weight_count: 2.6 }, { real_weight: 2.6 }],
+])('a line that has moved goes on with %s', (_, before, typed, now, kept) => {
+  expect(renewLine(now, { ...shippingLine(before), ...typed })).toMatchObject(kept)
 })
 
 const place = { order_goods: [], buyer_name: '', buyer_mobile: '', address: '' }
 const express: ShipFormReply = { ...place, is_city_distribution: 0, express: [{ id: 1, name: '' }] }
 const city: ShipFormReply = { ...place, is_city_distribution: 1, express: [{ type: 8, name: '' }] }
+test('what has moved of a shipment is named', () => {
+  const now = (change: object) => shipmentMoved({ ...express, order_goods: [line], ...change }, express)
+  expect(now({ order_goods: [], express: [] })).toBe('')
+  expect(now({})).toBe('发货商品')
+  expect(now({ order_goods: [], address: '文二西路' })).toBe('收货信息')
+  expect(now({ buyer_mobile: '13800002280' })).toBe('收货信息和发货商品')
+})
+
 const assigned = { city_distribution_type: '8', dispatch_mode: '3' }
 
 test.each([

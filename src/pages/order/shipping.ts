@@ -1,6 +1,7 @@
 import type { ExpressForm, SendForm, ShipFormReply, ShipLine, ShippingRequest } from '@/api/order-shipping'
 import { cityCarrier } from '@/api/order-codes'
 import { isCode } from '@/utils'
+import { same } from '@/utils/changes'
 import { is, isBlank, isOn, isOne } from '@/utils/flags'
 import { dueWeight, isWeighed, startWeight, weightFault, weightsOf } from '@/utils/weighed'
 
@@ -63,11 +64,32 @@ export function takeCount(typed: string | number, most: number): { count: number
   return count > most ? { count: most, fault: `最多填写${most}` } : { count }
 }
 
+/** What sorting has weighed is the weight of all units: fewer ones go with what is due for them. */
+const ownWeight = (line: ShippingLine) => (line.can_send_count === line.maxValue ? startWeight(line) : dueWeight(line))
+
 /** A weight that was not touched follows the number of units. */
 export function countLine(line: ShippingLine, can_send_count: number): ShippingLine {
   const counted = { ...line, can_send_count }
-  return line.real_weight === dueWeight(line) ? { ...counted, real_weight: dueWeight(counted) } : counted
+  return line.real_weight === ownWeight(line) ? { ...counted, real_weight: ownWeight(counted) } : counted
 }
+
+/** A line as it is by now, with what was typed for it as far as that still holds. */
+export function renewLine(line: ShipLine, typed?: ShippingLine): ShippingLine {
+  const now = shippingLine(line)
+  if (!typed || typed._disabled || now._disabled) return now
+  const { _checked, can_send_count: count, real_weight } = typed
+  const counted = count < typed.maxValue ? countLine(now, Math.min(count, now.maxValue)) : now
+  const isWeight = counted.can_send_count === count && real_weight !== ownWeight(typed)
+  return { ...counted, _checked, ...(isWeight && { real_weight }) }
+}
+
+const receiverOf = ({ address, buyer_name, buyer_mobile }: ShipFormReply) => [address, buyer_name, buyer_mobile]
+
+/** What has moved of a shipment since it was shown; nothing while all of it is as it was. */
+export const shipmentMoved = (now: ShipFormReply, seen: ShipFormReply) =>
+  [!same(receiverOf(now), receiverOf(seen)) && '收货信息', !same(now.order_goods, seen.order_goods) && '发货商品']
+    .filter(Boolean)
+    .join('和')
 
 /** No company carries anything to the address. */
 export const isRestricted = ({ limit_distribution: limit }: Pick<ShipFormReply, 'limit_distribution'>) =>

@@ -6,7 +6,7 @@ import { asSeen } from '@/utils/seen'
 /**
  * A page whose record can't be put together from the changes of two people: money, an address, what is to be shipped.
  * What has moved since it was shown is shown anew, and waits for another tap. `show` runs at the first load too, and
- * decides what stays of what was typed. A name that tells what has moved reads both states.
+ * decides what stays of what was typed. A function in place of the name tells what has moved, if anything that counts.
  */
 export function useSeenRecord<R>(
   call: () => Promise<Reply<R>>,
@@ -28,8 +28,8 @@ export function useSeenRecord<R>(
   }
 
   function moved(now: Success<R>) {
-    if (same(now, seen)) return undefined
-    const what = typeof name === 'string' ? name : name(now, seen)
+    const what = typeof name === 'function' ? name(now, seen) : !same(now, seen) && name
+    if (!what) return undefined
     take(now)
     return `${what}已变更，请核对后再提交`
   }
