@@ -63,16 +63,10 @@ export const tickAll = ({ lines, freight }: RefundForm, on: boolean): RefundForm
   freight: { ...freight, ticked: on && freight.most > 0 },
 })
 
-/** What can still be refunded. */
-const openOf = ({ lines, freight }: RefundForm) =>
-  [freight.most, ...lines.flatMap(one => [one.id, one.refund_status, one.can_refund_count, one.can_refund_price])]
-    .map(Number)
-    .join()
-
-/** What was typed, on the order as it is by now; nothing where as much can be refunded as before. */
-export function refundAnew(form: RefundForm, reply: SingleRefundReply): RefundForm | undefined {
+/** The order as it is by now, with what was typed as far as it can still be refunded. */
+export function refundAnew(form: RefundForm | undefined, reply: SingleRefundReply): RefundForm {
   const now = refundForm(reply)
-  if (openOf(now) === openOf(form)) return undefined
+  if (!form) return now
   const lines = now.lines.map(line => {
     const typed = form.lines.find(({ id }) => id === line.id)
     if (!typed || !canRefund(line)) return line
