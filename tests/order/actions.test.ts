@@ -46,6 +46,20 @@ test('an order that someone else has closed is not paid, and shows how it stands
   expect(order.pay_time).toBe('')
 })
 
+test('the sum that was changed meanwhile is told before anything is booked', async ({ app, page, shop }) => {
+  const { order, card, tap } = await search(app, shop, payable)
+  await tap('确认付款')
+  order.pay_price = '90.00'
+  const sheet = await confirmPayment(page)
+  await expect(app.notice).toHaveText('订单金额已变为￥90.00，请核对后再操作')
+  await expect(card).toContainText('￥90.00')
+  expect(sent(shop, 'pay')).toBe(0)
+  await sheet.getByRole('button', { name: '确认付款' }).click()
+  await expect(sheet).toBeHidden()
+  expect(order.status).not.toBe('0')
+  expect(sent(shop, 'pay')).toBe(1)
+})
+
 test('a payment whose answer got lost counts once', async ({ app, page, shop }) => {
   const { order, card, tap } = await search(app, shop, payable)
   shop.next(`POST ${op}/pay`, 'lose')
@@ -124,6 +138,11 @@ test('a gift package is refunded up to what was paid', async ({ app, page, shop 
     await expect(app.notice).toHaveText(told)
   }
   await app.type(amount, '100')
+  shop.shops[0]!.gifts.find(one => one.order === order)!.codes[0]!.status = 1
+  await confirm.click()
+  await expect(app.notice).toHaveText('礼包的核销情况已变更，请核对后再退款')
+  await expect(page.getByRole('dialog')).toContainText('已核销 1 个')
+  expect(sent(shop, 'close-and-refund')).toBe(0)
   await confirm.click()
   await expect(card).toContainText('已关闭')
   expect(order.refund_price).toBe('100.00')

@@ -79,6 +79,27 @@ test('a refund whose answer got lost counts once', async ({ app, page, shop }) =
   expect([found.real_price, found.order.refunded, sent(shop).length]).toEqual(['1.00', 100, 1])
 })
 
+test('a sum that the buyer has changed is seen before it is paid back', async ({ app, page, shop }) => {
+  const found = await openCase(app, shop, one => one.type === '2' && one.status === '4' && !one.order.is_carrier_order)
+  await app.tap('确认收货并退款')
+  const amount = sheet(page).getByPlaceholder('请填写退款金额')
+  const agree = sheet(page).getByRole('button', { name: '同意退款' })
+  await expect(amount).toHaveValue(found.apply_price)
+  found.apply_price = '2.00'
+  await agree.click()
+  await expect(app.notice).toHaveText('售后申请已变更，请核对后再处理')
+  await expect(amount).toHaveValue('2.00')
+  await app.type(amount, '1.5')
+  found.apply_price = '3.00'
+  await agree.click()
+  await expect(sheet(page)).toContainText('3.00')
+  await expect(amount).toHaveValue('1.5')
+  expect(sent(shop)).toEqual([])
+  await agree.click()
+  await app.sees('退货完成')
+  expect(found.real_price).toBe('1.50')
+})
+
 test('goods that are gone are refunded only after a yes', async ({ app, page, shop }) => {
   const found = await openCase(app, shop, one => one.goods_gone)
   await app.tap('同意退款')

@@ -1,4 +1,4 @@
-import type { AllowedRefund, OrderRefundType } from '@/api/order-refund'
+import type { AllowedRefund, OrderRefundType, RefundAllowReply } from '@/api/order-refund'
 import { refundStep, refundType } from '@/api/order-codes'
 import { isAmount } from '@/utils'
 import { firstBroken } from '@/utils/codes'
@@ -52,6 +52,15 @@ export const allowButtons: Record<RefundAllowMode, string> = {
 /** What the buyer asked for, less the fee that the shop keeps. */
 export const openingAmount = ({ apply_price = '', service_price = '' }: Partial<AllowedRefund>) =>
   Number(service_price) ? sumDecimals(apply_price, -Number(service_price)) : apply_price
+
+/** What the shop agrees to. */
+export const termsOf = ({ refund }: RefundAllowReply) => [
+  refund.type_name,
+  refund.step,
+  refund.apply_price,
+  refund.service_price,
+  refund.order_address_full,
+]
 
 /** A refund without a return: the supplying shop has no part in it. */
 const isPlain = ({ refund }: AllowContext) => refund.type_name === '仅退款'
