@@ -8,6 +8,8 @@ import type { Platform } from '../../demo/platform'
 const codeOf = (shop: Platform, kind: string, note = '') =>
   shop.shops[0]!.sampleCodes.find(one => one.kind === kind && one.note.includes(note))!.code
 
+const useOfCard = 'POST /shop/apps/timegoods/manage/check/wxapp-writeoff'
+
 /** From the desk to the page that writes the code off. */
 async function look(app: App, code: string, button = '确认核销') {
   await app.open('/pages/verify/index')
@@ -27,12 +29,11 @@ test('a card gives as many uses as are left, and what was typed outlives a refus
   await app.type(count, '3')
   await app.screen.getByPlaceholder('请填写备注').fill('带朋友一起')
 
-  card.times = 2
+  shop.next(useOfCard, { body: { error: 1, message: '系统繁忙' } })
   await app.tap('确认核销')
   await app.answer('确定')
-  await expect(app.notice).toHaveText('剩余次数不足，还可使用 2 次')
+  await expect(app.notice).toHaveText('系统繁忙')
   await expect(count).toHaveValue('3')
-  card.times = 3
   await app.tap('确认核销')
   await app.answer('确定')
   await app.answer('取消')
@@ -46,7 +47,7 @@ test('a card gives as many uses as are left, and what was typed outlives a refus
 test('a write-off whose answer was lost is not made twice', async ({ app, shop }) => {
   const { timeCards, writeOffs } = shop.shops[0]!
   const before = writeOffs.length
-  shop.next('POST /shop/apps/timegoods/manage/check/wxapp-writeoff', 'lose')
+  shop.next(useOfCard, 'lose')
   await look(app, codeOf(shop, '计次时卡', '剩余 3 次'))
   await app.tap('确认核销')
   await app.answer('确定')
@@ -65,12 +66,26 @@ test('a write-off whose answer was lost is not made twice', async ({ app, shop }
   expect(writeOffs).toHaveLength(before + 2)
 })
 
+test('a use that somebody else has taken is seen, and not told as one’s own', async ({ app, shop }) => {
+  const card = shop.shops[0]!.timeCards[0]!
+  await look(app, card.code)
+  Object.assign(card, { times: 2, used_times: 8 })
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('剩余次数已变更，请核对后再核销')
+  await expect(app.screen.getByText('剩余次数：').locator('..')).toContainText('2')
+  shop.next(useOfCard, 'drop')
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await app.later(soon => soon(app.page.getByRole('alertdialog')).toContainText('没有成功'))
+  expect(shop.calls.filter(call => call.route === useOfCard)).toHaveLength(1)
+})
+
 test('what the record doesn’t show is never told as done or not done', async ({ app, shop }) => {
   const { timeCards, orders } = shop.shops[0]!
-  const use = 'POST /shop/apps/timegoods/manage/check/wxapp-writeoff'
   const dialog = app.page.getByRole('alertdialog')
   Object.assign(timeCards[0]!, { used_times: undefined })
-  shop.next(use, 'lose')
+  shop.next(useOfCard, 'lose')
   await look(app, timeCards[0]!.code)
   await app.tap('确认核销')
   await app.answer('确定')
@@ -102,6 +117,15 @@ test('a weight below 0 is put right before anything is asked, and the price of t
   await app.tap('确认提货')
   await app.answer('取消')
   await expect(weight).toHaveValue('0.6')
+  // a second tap sets the cursor: emptied key by key, 12.5 is 1 on its way
+  await app.type(weight, '12.5')
+  await weight.blur()
+  await weight.tap()
+  await weight.tap()
+  for (const key of ['End', ...Array<string>(4).fill('Backspace')]) await app.page.keyboard.press(key)
+  await app.tap('确认提货')
+  await app.answer('取消')
+  await expect(weight).toHaveValue('12.5')
   await expect(app.screen.locator('.price')).toHaveCSS('color', 'rgb(208, 40, 44)')
 })
 
