@@ -48,6 +48,29 @@ test('a refused code is told and replaced by the next one', async ({ app, shop, 
   await app.isOn('pages/verify/confirm-coupon')
 })
 
+test('of two codes in a row the later one counts, whatever is answered about the first', async ({
+  app,
+  shop,
+  page,
+}) => {
+  const [pickup, coupon] = [codeOf(shop, '自提订单'), codeOf(shop, '优惠券')]
+  await page.route('**/order/verify/finish*', async route => {
+    await expect(field(app)).toHaveValue(coupon)
+    await route.continue()
+  })
+  await app.open('/pages/verify/index')
+  for (const first of [pickup, pickup.replace(/.$/, '?')]) {
+    await expect(field(app)).toBeFocused()
+    await page.keyboard.type(first)
+    await page.keyboard.press('Enter')
+    await page.keyboard.type(coupon)
+    await page.keyboard.press('Enter')
+    await app.isOn('pages/verify/confirm-coupon')
+    await expect(app.notice).toHaveCount(0)
+    await page.goBack()
+  }
+})
+
 test('a code of another store is looked up again once the clerk has agreed', async ({ app, shop }) => {
   const code = codeOf(shop, '自提订单', '城西店')
   await app.open(`/pages/verify/index?finish_code=${code}&shop_id=102`)
