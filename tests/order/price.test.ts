@@ -58,7 +58,7 @@ test('a discount that a colleague has just given is shown before a price is chan
   await app.type(freight, '1')
   line!.price_change = '-2.00'
   await app.tap('确认改价')
-  await expect(app.notice).toHaveText('订单价格已被修改，请核对后再提交')
+  await expect(app.notice).toHaveText('订单价格已变更，请核对后再提交')
   await expect(price).toHaveValue((Number(line!.price_unit) * line!.total - 2).toFixed(2))
   await expect(freight).toHaveValue(order.dispatch_price)
   await app.type(freight, '1')

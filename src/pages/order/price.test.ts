@@ -33,11 +33,18 @@ test('an order never costs less than nothing', () => {
   expect(priceFault(form('0', ...lines))).toBe('应付款不能小于0')
 })
 
+test('what is sent adds up to the sum on the screen, also where a discount comes to thousandths', () => {
+  const lines = [priceLine(line(1, '59.90'), '50.915'), priceLine(line(2, '13.00'), '12.345')]
+  const { dispatch_price, total_price, change_items } = priceRequest(form('3.005', ...lines))
+  expect(change_items.map(({ price_change }) => price_change)).toEqual(['-8.98', '-0.65'])
+  expect([dispatch_price, total_price]).toEqual(['3.01', '83.38'])
+})
+
 test('every line is sent with its difference to the original price', () => {
   const lines = [priceLine(line(1, '50.00'), '40'), line(2, '30.00'), { ...line(3, '8.00', '1.00'), price: '9.00' }]
   expect(priceRequest(form('5', ...lines))).toEqual({
     id: 9,
-    dispatch_price: '5',
+    dispatch_price: '5.00',
     total_price: '86.00',
     change_items: [
       { id: 1, price_change: '-10.00' },

@@ -1,8 +1,11 @@
 import type { PriceForm, PriceLine, PriceRequest } from '@/api/order-price'
 import { isAmount } from '@/utils'
-import { sumDecimals } from '@/utils/money'
+import { multiplyDecimals, sumDecimals } from '@/utils/money'
 
-const changeOf = ({ price, price_original }: PriceLine) => sumDecimals(price, -Number(price_original))
+/** A typed amount as it is booked: a discount may come to thousandths. */
+const inCents = (amount: number | string) => Math.round(multiplyDecimals(amount, 100)) / 100
+
+const changeOf = ({ price, price_original }: PriceLine) => sumDecimals(inCents(price), -Number(price_original))
 
 /** A line at the price that was typed. */
 export function priceLine(line: PriceLine, price: string): PriceLine {
@@ -14,7 +17,7 @@ export function priceLine(line: PriceLine, price: string): PriceLine {
 export function payable({ order, order_goods }: PriceForm): string | undefined {
   const { dispatch_price, original_price, original_dispatch_price } = order
   const changes = order_goods.map(line => line.price_change)
-  const total = sumDecimals(dispatch_price, ...changes, original_price, -Number(original_dispatch_price))
+  const total = sumDecimals(inCents(dispatch_price), ...changes, original_price, -Number(original_dispatch_price))
   return Number.isFinite(total) ? total.toFixed(2) : undefined
 }
 
@@ -27,7 +30,7 @@ export function priceFault(form: PriceForm): string | undefined {
 /** Every line goes out, changed or not. */
 export const priceRequest = (form: PriceForm): PriceRequest => ({
   id: form.order.id,
-  dispatch_price: form.order.dispatch_price,
+  dispatch_price: inCents(form.order.dispatch_price).toFixed(2),
   total_price: payable(form)!,
   change_items: form.order_goods.map(line => ({ id: line.id, price_change: changeOf(line).toFixed(2) })),
 })
