@@ -58,8 +58,8 @@ export const dispatchType = { express: 1, pickup: 2, city: 3 } as const
 /** Who carries a city delivery: the shop itself, its delivery application, or one of several couriers. */
 export const cityCarrier = { shop: 0, application: 2, couriers: 8 } as const
 
-/** Whether a courier has been asked to carry a city delivery. */
-export const courierState = { none: 0, asked: 1 } as const
+/** How far a courier is with a city delivery; none was asked while it is empty. */
+export const courierState = { asked: 1 } as const
 
 /** Sorting that still goes on, and the states in which an order that waits for pickup can be refunded all the same. */
 export const sorting = { unfinished: [0, 1], refundable: [0, 1, -2] }

@@ -33,6 +33,7 @@ type State = keyof typeof states
 const order = (state: State, change: object = {}) =>
   ({
     id: 42,
+    order_no: 'SN42',
     type: '1',
     order_type: '0',
     pay_type: '0',
@@ -88,6 +89,7 @@ test.each<[string, State, object, string]>([
     '(确认发货) 退款',
   ],
   ['a courier under way', 'paid', { dispatch_type: 3, city_distribution_status: 2 }, '退款'],
+  ['no courier asked', 'paid', { dispatch_type: 3, city_distribution_status: undefined }, '确认发货 退款'],
   ['a hotel room', 'paid', { type: '10', order_type: '16' }, '确认接单 确认发货 拒绝'],
   ['a service booking', 'paid', { type: '19', order_type: '24' }, '确认接单 退款'],
   ['an order in sorting', 'paid', { sortation_in_progress: 0 }, '去分拣 确认发货 退款'],
@@ -143,7 +145,7 @@ test('a pickup is asked about; weighed goods are then handed over on their own p
   const pickup = (change: object) => orderActions(order('pickup', change), viewer({ refundOrSupplement: 1 }))[1]
   expect(pickup({ has_weight_goods: 1 })?.task).toEqual({
     page: '/pages/order/selfetch',
-    query: { id: 42, refundOrSupplement: 1 },
+    query: { id: 42, order_no: 'SN42', refundOrSupplement: 1 },
     first: { title: '提示', content: '是否确认自提?' },
   })
   expect(pickup({})?.task).toMatchObject({ ask: { content: '是否确认自提?' }, send: 'fetch' })

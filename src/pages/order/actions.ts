@@ -103,7 +103,7 @@ function stayQuestion({ intake_start_date, intake_end_date, order_goods = [] }: 
  * that holds counts.
  */
 export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderAction[] {
-  const { id, deliver_water: water, groups_success: group } = order
+  const { id, order_no, deliver_water: water, groups_success: group } = order
   const may = orderRights(viewer)
   const is = (field: keyof OrderRecord, ...codes: (number | string)[]) => isCode(order[field], ...codes)
 
@@ -115,7 +115,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
   const noGroup = !isOn(group)
   const formed = isOne(group)
   const unformed = !noGroup && !formed
-  const atCourier = is('dispatch_type', dispatchType.city) && !is('city_distribution_status', courierState.none)
+  const atCourier = is('dispatch_type', dispatchType.city) && isOn(order.city_distribution_status)
   const own = !order.merch && !isOn(order.is_carrier_order)
   const buckets = is('type', goodsKind.water) && water ? Number(water.bucket_count) : 0
   const refundOn = isOne(viewer.refund) && !isOn(order.is_supplier_order)
@@ -132,6 +132,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
     main: true,
     task: page('send', {
       id,
+      order_no,
       type: order.type,
       is_retry: order.city_distribution_is_sent,
       is_visul_gift: order.is_visul_gift,
@@ -140,7 +141,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
   const sendVirtual = (): OrderAction => ({
     title: is('type', goodsKind.room) ? '接单' : '确认发货',
     main: true,
-    task: page('send-virtual', { id, type: order.type }),
+    task: page('send-virtual', { id, order_no, type: order.type }),
   })
   const refund = (title: string, options: Partial<OrderConfirm>) => () => {
     const message = is('type', goodsKind.room) ? '确认拒绝后，订单关闭，钱款原路退回给买家' : '是否退款并关闭订单'
@@ -338,7 +339,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
         const title = is('type', goodsKind.virtual) ? '确认核销' : '确认自提'
         const ask = { title: '提示', content: `是否${title}?` }
         const task: OrderTask = isOn(order.has_weight_goods)
-          ? { ...page('selfetch', { id, refundOrSupplement: viewer.refundOrSupplement ?? 0 }), first: ask }
+          ? { ...page('selfetch', { id, order_no, refundOrSupplement: viewer.refundOrSupplement ?? 0 }), first: ask }
           : { ask, send: 'fetch' }
         return { title, main: true, task }
       },
@@ -387,7 +388,7 @@ export function orderActions(order: OrderRecord, viewer: OrderViewer): OrderActi
 
 /** What stands behind "更多操作"; without entries there is no such link. */
 export function moreOrderActions(order: OrderRecord, viewer: OrderViewer): OrderAction[] {
-  const query = { id: order.id }
+  const { id, order_no } = order
   const single =
     orderRights(viewer).refund &&
     isOne(order.can_refund_once) &&
@@ -395,7 +396,7 @@ export function moreOrderActions(order: OrderRecord, viewer: OrderViewer): Order
     isOne(viewer.singleRefund)
   if (isCode(order.order_type, orderType.collectionCode)) return []
   return [
-    { title: '退款明细', task: page('refund-list', query) },
-    ...(single ? [{ title: '逐一退款', task: page('refund-single', query) }] : []),
+    { title: '退款明细', task: page('refund-list', { id }) },
+    ...(single ? [{ title: '逐一退款', task: page('refund-single', { id, order_no }) }] : []),
   ]
 }
