@@ -47,6 +47,15 @@ test('a shift is handed over once, with the orders of the list in its report', a
   for (const [means, amount] of Object.entries({ 微信: '30.20', 支付宝: '41.00', 现金: '19.50' }))
     await expect(row(means)).toContainText(amount)
   await app.tap('打印交接小票')
+
+  // a colleague takes money back while the drawer is being counted
+  place.counterSales[0]!.refunds = [{ time: Date.now(), amount: 1250, units: 1 }]
+  await app.tap('立即交接班')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('营业数据有变动，请核对后再交班')
+  await expect(row('退款金额')).toContainText('12.50')
+  expect(place.shifts.filter(shift => shift.end)).toEqual([])
+
   shop.next('POST /api/site/account/logout', { body: { error: 1, message: '系统繁忙' } })
   await app.tap('立即交接班')
   await app.answer('确定')

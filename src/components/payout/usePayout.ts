@@ -1,7 +1,8 @@
 import type { Adds, Reply, Scalar, Success } from '@/api/endpoint'
 import { extract } from '@/api/endpoint'
 import { useOnce } from '@/composables/useOnce'
-import { showToast } from '@/utils/feedback'
+import { same } from '@/utils/changes'
+import { asSeen } from '@/utils/seen'
 
 interface Remittance {
   id: Scalar
@@ -39,10 +40,10 @@ export function usePayout<T extends object, P extends object = Remittance>(
   change: Adds<object, P>,
   { id, read, shown, terms, state, refresh, request = of => of as Remittance & P }: PayoutOptions<T, P>,
 ) {
-  let latest: T | undefined
-  const asText = (reply: T) => {
-    const { sum, at } = state(reply)
-    return JSON.stringify([sum, at, ...terms(reply)].map(term => String(term ?? '')))
+  const seenOf = (reply?: T) => reply && [state(reply).sum, state(reply).at, ...terms(reply)]
+  function moved(now: T) {
+    if (same(seenOf(now), seenOf(shown()))) return undefined
+    return state(now).paid ? '已经打款，无需再次操作' : '打款信息已变更，请核对后再打款'
   }
 
   const pay = useOnce(change, {
@@ -50,20 +51,13 @@ export function usePayout<T extends object, P extends object = Remittance>(
     about: `申请 ${id}`,
     keep: ['id'],
     request: ({ id, manual }: Remittance & { amount: Scalar }) => request({ id, manual }),
-    look(sent): Promise<Reply<PayoutState>> {
-      latest = undefined
-      return extract(read({ id: sent.id }, false), reply => {
-        latest = reply
-        return state(reply)
-      })
-    },
+    look: ({ id }): Promise<Reply<PayoutState>> => extract(read({ id }, false), state),
     made: (before, now) => (now.at === before.at ? false : now.paid || undefined),
-    async via(send) {
+    known() {
       const seen = shown()
-      if (latest && seen && asText(latest) === asText(seen)) return send()
-      showToast(latest && state(latest).paid ? '已经打款，无需再次操作' : '打款信息已变更，请核对后再打款')
-      return { error: 1 }
+      return seen && state(seen)
     },
+    via: send => asSeen(() => read({ id }), moved, send),
     refresh,
   })
   return (manual: 0 | 1) => {
