@@ -6,19 +6,19 @@ test.beforeEach(async ({ app, shop }) => {
   await app.sees(/tab=1/)
 })
 
-test('a keyword goes out as typed, a scanned one leaves the field alone', async ({ app, page }) => {
+test('what a list is searched for stands in its field, also when it was scanned', async ({ app, page }) => {
   const field = app.screen.getByRole('textbox').first()
   await app.tap('商品名称')
   await page.getByRole('dialog', { name: '请选择' }).getByText('条形码').click()
   await expect(field).toHaveAttribute('placeholder', '搜索条形码')
   await field.fill(' 牛奶 ')
   await field.press('Enter')
-  await app.sees(/keywords= 牛奶  tab=1 menu=sn/)
+  await app.sees(/keywords=牛奶 tab=1 menu=sn/)
 
   await app.screen.getByRole('button', { name: '扫码' }).click()
   await app.scan('6901234567892')
   await app.sees(/keywords=6901234567892 /)
-  await expect(field).toHaveValue(' 牛奶 ')
+  await expect(field).toHaveValue('6901234567892')
   await app.screen.getByRole('button', { name: '清空' }).click()
   await expect(app.screen.getByText(/keywords/)).toHaveCount(0)
 

@@ -33,7 +33,7 @@ for (const [code, text] of [
       await app.screen.getByRole('button', { name: '扫码' }).click()
       await app.sees(`搜索：${text}`)
       await expect(app.page.getByRole('dialog')).toHaveCount(0)
-      await expect(app.screen.getByRole('textbox').first()).toHaveValue('可以扫码')
+      await expect(app.screen.getByRole('textbox').first()).toHaveValue(text)
     })
   })
 
