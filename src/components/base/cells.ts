@@ -159,6 +159,7 @@ export function numberFault<T extends object>(of: T, cells: (CellList<T>[number]
     const value = Number(text)
     const title = cell.title.replace(/：$/, '')
     if (isCode(text)) return `"${title}"的数字太长，请检查`
+    if (cell.most !== undefined && value > cell.most) return `"${title}"不能大于${cell.most}`
     const whole = cell.input === 'whole' && !cell.counted
     if (!text || (/^-?\d+(\.\d+)?$/.test(text) && (cell.counted || value >= 0) && (!whole || Number.isInteger(value))))
       continue

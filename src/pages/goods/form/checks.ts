@@ -3,6 +3,7 @@ import { goodsStatus } from '@/api/goods'
 import { buyLimit, cardValidity, freightType, giftValidity, refundFee } from '@/api/goods-form'
 import type { GiftPackageItem, StairPrices } from '@/api/goods-form'
 import { goodsKind } from '@/api/order-codes'
+import { numberFault } from '@/components/base/cells'
 import { isAmount } from '@/utils'
 import { firstBroken } from '@/utils/codes'
 import type { GoodsPage } from './load'
@@ -157,15 +158,13 @@ const shelf = ({ form }: GoodsPage): Rule[] => [
 ]
 
 /** The most that an order may hold can be reached from the least by the steps in which the quantity changes. */
-export function quantities({
-  min_buy,
-  max_buy_once,
-  once_buy_num,
-  once_buy_num_type,
-}: Partial<Record<'min_buy' | 'max_buy_once' | 'once_buy_num' | 'once_buy_num_type', Scalar>>): string | undefined {
-  if (blank(min_buy) || blank(max_buy_once)) return undefined
+export function quantities(
+  goods: Partial<Record<'min_buy' | 'max_buy_once' | 'once_buy_num' | 'once_buy_num_type', Scalar>>,
+): string | undefined {
+  const { min_buy, max_buy_once, once_buy_num, once_buy_num_type } = goods
+  const wrong = numberFault(goods, [{ title: '调整购买数量', field: 'once_buy_num', input: 'whole' }])
+  if (wrong || blank(min_buy) || blank(max_buy_once)) return wrong
   const [least, most, step] = [Number(min_buy), Number(max_buy_once), Number(once_buy_num)]
-  if (!blank(once_buy_num) && Number.isNaN(step)) return '"调整购买数量"请填写整数'
   if (least > most) return '"单笔最多购买数量"必须为大于"单笔最少购买数量"'
   if (!(step > 0)) return undefined
   if (is(once_buy_num_type, 0) && (most - least) % step)

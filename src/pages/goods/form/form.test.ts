@@ -4,9 +4,11 @@ import { check, quantities } from './checks'
 import { encode } from './encode'
 import { readPage } from './load'
 import type { GoodsPage, Opening } from './load'
+import { goodsClosed } from './merge'
 import { newGift } from './model'
 import type { FormGoods } from './model'
 import { combination, goodsEditUpdateOptions } from './options'
+import { brokenOption } from './rows/option'
 import { prepareRules, setStairs } from './wholesale'
 
 const opening: Opening = { id: '', mode: 'add', audit: '', merchOperator: false }
@@ -109,10 +111,37 @@ test.each([
   [2, 10, 3, 1, '必须为 '],
   [5, 3, '', 0, '必须为大于'],
   ['', 3, 2, 0, undefined],
+  ['', '', '6901234567892', 0, '数字太长'],
+  ['', '', '1.5', 0, '请填写整数'],
 ])('from %s to %s in steps of %s, kind %s', (min_buy, max_buy_once, once_buy_num, once_buy_num_type, part) => {
   const text = quantities({ min_buy, max_buy_once, once_buy_num, once_buy_num_type })
   if (part) expect(text).toContain(part)
   else expect(text).toBeUndefined()
+})
+
+test('an option that is sold keeps a price and a stock, a new one may wait for them', () => {
+  const context = { ...complete(), goods: complete().form.goods, can: () => true, hasApp: () => true }
+  const [known, fresh] = update([]).options
+  const fault = (change: object) => brokenOption([fresh!, { ...known!, id: 5, price: 9, ...change }], context)
+  Object.assign(fresh!, { price: '', stock: '' })
+  expect([{ price: '' }, { stock: ' ' }, { price: 0, stock: '0' }].map(fault)).toEqual([
+    '请填写“红+S”的售卖价',
+    '请填写“红+S”的库存',
+    undefined,
+  ])
+})
+
+test('gifts that two people have changed are nobody’s to put together', () => {
+  const read = (...prices: number[]) => {
+    const list = prices.map(settlement_price => ({ ...gift, settlement_price, thumb: 'g.png' }))
+    return readPage(reply({ type: 13 }, { giftpackage_goods: { list } } as never), opening)
+  }
+  const before = read(80, 100)
+  expect(goodsClosed(read(80, 60, 5), before, read(90, 100))).toMatch('礼包商品已被修改')
+  expect([goodsClosed(read(80, 60), before, before), goodsClosed(before, before, read(90, 100))]).toEqual([
+    false,
+    false,
+  ])
 })
 
 test('amounts that were left empty are saved as 0, also where the options have their own', () => {

@@ -9,7 +9,7 @@ import type {
   WholesalerLevel,
 } from '@/api/goods-form'
 import { goodsKind } from '@/api/order-codes'
-import { deepClone, randomNumber } from '@/utils'
+import { deepClone } from '@/utils'
 import { format } from '@/utils/dates'
 import { hasRecord, isOn, isOne, sameId } from '@/utils/flags'
 import { getGoodsType } from '@/utils/goods'
@@ -226,11 +226,11 @@ function readOptions({ options = [], goods, is_carrier_goods, supplier_goods }: 
 function readGifts({ giftpackage_goods: { list, setting } = {} }: GoodsEditReply) {
   const fresh = newGiftSetting()
   return {
-    gifts: (list?.length ? list : [{ thumb: '' }]).map(gift => ({
+    gifts: (list?.length ? list : [{ thumb: '' }]).map((gift, at) => ({
       ...newGift(),
       ...gift,
       thumb: [{ path: gift.thumb }],
-      key: randomNumber(6),
+      key: String(at),
     })),
     giftSetting: { ...fresh, ...setting, refund_info: { ...fresh.refund_info, ...setting?.refund_info } },
   }

@@ -3,12 +3,13 @@ import type { Clash } from '@/utils/changes'
 import type { GoodsPage } from './load'
 
 /** What two people have changed in ways that don't fit together. */
-export function goodsClosed({ form: now }: GoodsPage, { form: read }: GoodsPage, { form: mine }: GoodsPage) {
-  const both = (of: (form: GoodsPage['form']) => unknown) =>
+export function goodsClosed(now: GoodsPage, read: GoodsPage, mine: GoodsPage) {
+  const both = (of: (page: GoodsPage) => unknown) =>
     !same(of(now), of(read)) && !same(of(mine), of(read)) && !same(of(mine), of(now))
-  const prices = both(form => form.wholesaler_goods.rule)
-  const stairs = (form: GoodsPage['form']) => [form.wholesaler_goods.stair_set, form.goods.has_option]
-  if (both(form => form.specs)) return '商品规格已被修改，请重新打开后再编辑'
+  const prices = both(({ form }) => form.wholesaler_goods.rule)
+  const stairs = ({ form }: GoodsPage) => [form.wholesaler_goods.stair_set, form.goods.has_option]
+  if (both(({ form }) => form.specs)) return '商品规格已被修改，请重新打开后再编辑'
+  if (both(({ gifts }) => gifts)) return '礼包商品已被修改，请重新打开后再编辑'
   return prices && !same(stairs(mine), stairs(now)) && '批发价设置已被修改，请重新打开后再编辑'
 }
 

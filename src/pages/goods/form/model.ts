@@ -193,6 +193,10 @@ export const missing: Partial<FormGoods> = {
   sales_hide: '0',
   dispatch_hide: '0',
   store_cross_store: '1',
+  store_type: '0',
+  shop_store_type: '0',
+  selffetch_store_type: '0',
+  arrival_store_type: '0',
 }
 
 /** Fields that only a goods of the server has, or that only some kinds use. */

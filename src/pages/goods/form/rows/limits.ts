@@ -91,13 +91,13 @@ export function limits({ page }: RowContext): Section {
       cellOf(page, { title: '购买权限', field: 'kinds', choices: kinds, multiple: true, sheetTitle: '购买限制' }),
       ...kinds
         .filter(kind => page.kinds.includes(kind.id))
-        .map(({ id, name }) => ({
+        .map(({ id, name }): Cells[number] => ({
           title: `允许的${name}`,
           field: restrictions[id],
           choices: page[lists[id]],
           multiple: true,
           search: true,
-          ask: `允许购买的${name}`,
+          sheetTitle: `允许购买的${name}`,
         })),
     ],
   }

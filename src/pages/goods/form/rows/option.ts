@@ -122,6 +122,16 @@ export function optionCells(option: GoodsOption, context: OptionContext) {
   return [...cells, ...(isType(goods, goodsKind.timeCard) ? uses(option.writeoff_info!) : [])]
 }
 
+/** An option that is already sold would be sold for nothing, or not at all. A new one may be left for later. */
+function emptied(option: GoodsOption, context: OptionContext): string | undefined {
+  const isEmpty = (value: unknown) => !String(value ?? '').trim()
+  const lost = optionCells(option, context).find(
+    cell =>
+      cell && 'field' in cell && ['price', 'stock'].includes(cell.field) && !cell.locked && isEmpty(option[cell.field]),
+  )
+  return option.id && lost ? `请填写“${option.title}”的${lost.title}` : undefined
+}
+
 /** What an option lacks before it can go back to the form. */
 export function brokenOption(options: GoodsOption[], context: OptionContext): string | undefined {
   const { goods } = context
@@ -130,5 +140,5 @@ export function brokenOption(options: GoodsOption[], context: OptionContext): st
   const endless = ({ writeoff_info: info }: GoodsOption) =>
     !info || !is(info.writeoff_times_type, 1) || !!String(info.writeoff_times ?? '').trim()
   if (isType(goods, goodsKind.timeCard) && !options.every(endless)) return '请检查核销次数是否全部填写'
-  return options.map(option => numberFault(option, optionCells(option, context))).find(Boolean)
+  return options.map(one => emptied(one, context) ?? numberFault(one, optionCells(one, context))).find(Boolean)
 }

@@ -126,6 +126,7 @@ export function timeCard(context: RowContext, inStore: boolean): Section {
         star: true,
         field: 'expire_refund_percent',
         input: 'whole',
+        most: 100,
         placeholder: '比例',
         unit: '%（不可设为0）',
       },
