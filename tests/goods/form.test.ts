@@ -93,6 +93,41 @@ test('a goods with two specs is created, sold under its options’ prices, copie
   expect(goods()).toHaveLength(before)
 })
 
+test('a goods and its description are saved with the pictures that are still on their way', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const goods = shop.shops[0]!.goods.find(one => one.title === '植萃洗衣液 2kg')!
+  const count = goods.thumbs.length
+  let arrive = () => {}
+  await page.route('**/utility/attachment/upload', async route => {
+    await new Promise<void>(resolve => (arrive = resolve))
+    await route.continue()
+  })
+  const pickAndSave = async (button: string) => {
+    const chooser = page.waitForEvent('filechooser')
+    await app.screen.getByRole('button', { name: button }).first().click()
+    await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: png })
+    await expect(app.notice).toHaveText('正在上传')
+    const save = app.screen.getByText('保存', { exact: true })
+    // a finger doesn't wait for the picture
+    await save.click({ force: true })
+    await page.waitForTimeout(500)
+    arrive()
+    await save.click()
+  }
+  await app.open(`/pages/goods/edit?id=${goods.id}`)
+  await app.screen.getByRole('button', { name: '商品详情' }).click()
+  await app.isOn('pages/common/editor')
+  await pickAndSave('图片')
+  await app.isOn('pages/goods/edit')
+  await pickAndSave('添加')
+  await expect(app.notice).toHaveText('保存成功')
+  expect(goods.thumbs).toHaveLength(count + 1)
+  expect(goods.more.content).toContain('<img src="images/')
+})
+
 test('a sold out goods is copied once, also when the answer is lost', async ({ app, shop }) => {
   const { goods } = shop.shops[0]!
   const known = goods.find(one => one.title === '植萃洗衣液 2kg')!
