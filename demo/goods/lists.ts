@@ -61,6 +61,7 @@ export function formLists({ shop, account }: Call): Partial<GoodsEditReply> {
     group_list: shop.goodsGroups,
     label_list: shop.goodsLabels,
     dispatch_list: named('全国包邮模板', '按重量计费', '同城免运费'),
+    merch_dispatch_list: named('商户包邮模板', '商户按件计费'),
     diy_unit_list: [
       { id: 1, name: '按箱', unit: '箱' },
       { id: 2, name: '按袋', unit: '袋' },

@@ -119,6 +119,7 @@ export interface WholesalerGoods {
 }
 
 export interface GiftPackageItem {
+  /** of a gift that the platform knows */
   key?: string
   thumb: { path: string }[]
   title: string

@@ -106,6 +106,8 @@ export const giftItem = (gift: GiftPackageItem): Rule[] => [
   [unset(gift.write_off_stores), '请选择礼包核销门店'],
   [zero(gift.verification_num), '请填写礼包核销次数'],
   [blank(gift.verification_interval_num), '请填写礼包核销间隔'],
+  // a new gift may have none; of one that is sold its merchant would lose it
+  [!!gift.key && blank(gift.settlement_price), '请填写礼包结算金额'],
   [
     [gift.price, gift.settlement_price, gift.verification_num, gift.verification_interval_num].some(
       value => !blank(value) && !isAmount(value),

@@ -86,6 +86,11 @@ test.each<[string, Partial<FormGoods>, Partial<GoodsPage>?]>([
   ['请选择礼包商品图片', { type: 13 }, { gifts: [gift, newGift()].reverse() }],
   ['请填写礼包核销次数', { type: 13 }, { gifts: [{ ...gift, verification_num: '0' }] }],
   [
+    '请填写礼包结算金额',
+    { type: 13 },
+    { gifts: [{ ...gift, key: '0', verification_num: 1, verification_interval_num: 0 }] },
+  ],
+  [
     '请选择礼包核销设置完整的有效期',
     { type: 13 },
     { gifts: [{ ...gift, verification_num: 1, verification_interval_num: 0 }] },

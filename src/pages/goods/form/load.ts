@@ -226,12 +226,15 @@ function readOptions({ options = [], goods, is_carrier_goods, supplier_goods }: 
 function readGifts({ giftpackage_goods: { list, setting } = {} }: GoodsEditReply) {
   const fresh = newGiftSetting()
   return {
-    gifts: (list?.length ? list : [{ thumb: '' }]).map((gift, at) => ({
-      ...newGift(),
-      ...gift,
-      thumb: [{ path: gift.thumb }],
-      key: String(at),
-    })),
+    gifts: list?.length
+      ? list.map((gift, at) => ({
+          ...newGift(),
+          ...gift,
+          settlement_price: gift.settlement_price || 0,
+          thumb: [{ path: gift.thumb }],
+          key: String(at),
+        }))
+      : [newGift()],
     giftSetting: { ...fresh, ...setting, refund_info: { ...fresh.refund_info, ...setting?.refund_info } },
   }
 }
