@@ -218,7 +218,8 @@ export function navigateBack(count = 1) {
     if (pages.length) await show(pages, () => travel(-count))
     else if (stack.value.length > 1) await show(stack.value.slice(0, 1), () => travel(1 - stack.value.length))
     else if (!topPage.value?.row.isEntry) await showAlone(target(entry), false)
-  })
+    // the back key has ended the wait for a page's code, or its failure has been told
+  }).catch((error: unknown) => console.warn('navigation back', error))
 }
 
 /** The browser's back and forward keys, or an address typed by hand. A back key that was `used` leaves no page. */
