@@ -28,6 +28,28 @@ export default ts.config(
       ],
     },
   },
+  // one place for all that a browser or a phone supplies, and no area lives on what is another one's own
+  {
+    files: ['src/**'],
+    ignores: ['src/platform/**', 'src/examples/**', '**/*.test.ts'],
+    rules: {
+      'no-restricted-globals': [
+        'error',
+        ...['window', 'navigator', 'localStorage'].map(name => ({ name, message: 'It belongs into src/platform/.' })),
+      ],
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              regex: '^@/pages/.*/components/|^(\\.\\./)+(?!components/)[\\w-]+/(.*/)?components/',
+              message: 'What areas share stands in src/components/.',
+            },
+          ],
+        },
+      ],
+    },
+  },
   // the entries of a page's address bear the server's names
   { files: ['src/pages/**'], rules: { 'vue/prop-name-casing': 'off' } },
   { files: ['scripts/**'], rules: { 'no-console': 'off' } },

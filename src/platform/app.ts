@@ -7,6 +7,8 @@ const hidden = createChannel()
 export const onAppShow = shown.on
 export const onAppHide = hidden.on
 
+export const onResize = (run: () => void) => addEventListener('resize', run)
+
 export const isAppHidden = () => document.hidden
 
 export function watchForeground() {

@@ -1,4 +1,6 @@
-/** A typed event: what lies below announces, what lies above listens. */
+import { getCurrentScope, onScopeDispose } from 'vue'
+
+/** A typed event: what lies below announces, what lies above listens. A component's listener ends with it. */
 export interface Channel<T> {
   on(listener: (value: T) => void): () => void
   once(listener: (value: T) => void): () => void
@@ -9,7 +11,9 @@ export function createChannel<T = void>(): Channel<T> {
   const listeners = new Set<(value: T) => void>()
   const on = (listener: (value: T) => void) => {
     listeners.add(listener)
-    return () => void listeners.delete(listener)
+    const off = () => void listeners.delete(listener)
+    if (getCurrentScope()) onScopeDispose(off)
+    return off
   }
   return {
     on,

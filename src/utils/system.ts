@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { onResize } from '@/platform/app'
 import { shell } from '@/platform/shell'
 import { getGlobalStore } from '@/store'
 
@@ -15,7 +16,7 @@ export function useSystemInfo() {
         pixelRatio: devicePixelRatio,
       })
     read()
-    window.addEventListener('resize', read)
+    onResize(read)
   }
   return { systemInfo: computed(() => store.systemInfo!) }
 }

@@ -61,12 +61,10 @@ export function useStatement() {
 
   // goods that another page has added
   watch(ended, () => after(0, () => asked < ended.value && topPage.value === page && void read({ silent: true })))
-  onScopeDispose(
-    saleEnded.on(() => {
-      ended.value++
-      statement.value = undefined
-    }),
-  )
+  saleEnded.on(() => {
+    ended.value++
+    statement.value = undefined
+  })
 
   return { statement, lines, heldCount, read, readHeld: () => held.load(), change, isComplete, isCurrent }
 }

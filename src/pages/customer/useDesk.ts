@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { customerGetHistorySessions, customerGetOnlineChannels, customerGetSessions, workStatus } from '@/api/customer'
 import type { ChatSession } from '@/api/customer'
 import { useHandOff } from '@/composables/useHandOff'
@@ -144,7 +144,7 @@ export function useDesk() {
     if (on) void refresh()
   })
   watch(tab, () => void load())
-  onScopeDispose(chatReceived.on(receive))
+  chatReceived.on(receive)
   let asking = false
   every(3000, async () => {
     if (asking) return

@@ -227,7 +227,7 @@ export function useConversation(id: string) {
     if (message.client_type === chatSide.member && !isShown()) unread++
     read()
   }
-  onScopeDispose(chatReceived.on(receive))
+  chatReceived.on(receive)
 
   every(10000, async () => {
     const reply = await customerGetSettings({}, false)
