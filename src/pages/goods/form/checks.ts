@@ -6,8 +6,9 @@ import { goodsKind } from '@/api/order-codes'
 import { numberFault } from '@/components/base/cells'
 import { isAmount } from '@/utils'
 import { firstBroken } from '@/utils/codes'
+import { is } from '@/utils/flags'
 import type { GoodsPage } from './load'
-import { is, isType } from './model'
+import { isType } from './model'
 import { stairKey, stairsOf } from './options'
 
 /** Why a goods can't be saved yet. Most texts are a toast, those of the quantities a dialog. */

@@ -11,6 +11,7 @@ import type {
   WholesalerGoods,
 } from '@/api/goods-form'
 import type { AttachGroup } from '@/api/goods'
+import { is } from '@/utils/flags'
 
 const ids = (): Scalar[] => []
 
@@ -316,7 +317,4 @@ export const restrictions = {
 
 export type Restriction = keyof typeof restrictions
 
-/** Texts and numbers of one value are the same code. */
-export const is = (value: unknown, code: Scalar) => value !== '' && value != null && Number(value) === Number(code)
-
-export const isType = (goods: { type?: Scalar }, ...types: Scalar[]) => types.some(type => is(goods.type, type))
+export const isType = (goods: { type?: Scalar }, ...types: Scalar[]) => is(goods.type, ...types)

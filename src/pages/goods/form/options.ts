@@ -10,8 +10,9 @@ import type {
 } from '@/api/goods-form'
 import { goodsKind } from '@/api/order-codes'
 import { randomNumber } from '@/utils'
+import { is } from '@/utils/flags'
 import type { FormGoods } from './model'
-import { is, isType } from './model'
+import { isType } from './model'
 
 export const newSpec = (): GoodsSpec => ({ id: `new_spec_${Date.now()}`, title: '', items: [] })
 export const newItemId = () => `new_spec_item_${randomNumber(6)}`

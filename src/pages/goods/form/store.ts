@@ -3,8 +3,7 @@ import { goodsKind } from '@/api/order-codes'
 import { numberFault } from '@/components/base/cells'
 import type { CellList } from '@/components/base/cells'
 import { firstBroken } from '@/utils/codes'
-import { isOn } from '@/utils/flags'
-import { is } from './model'
+import { is, isOn } from '@/utils/flags'
 
 type Amounts = Pick<StoreGoodsRecord, 'price' | 'stock' | 'self_price' | 'self_stock'> &
   Partial<Pick<StoreGoodsRecord, 'price_type' | 'stock_type' | 'is_pennoro_open'>>

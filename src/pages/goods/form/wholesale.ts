@@ -1,7 +1,6 @@
 import type { Scalar } from '@/api/endpoint'
 import type { StairPrices, WholesaleLevelRule, WholesalerGoods, WholesalerLevel } from '@/api/goods-form'
-import { sameId } from '@/utils/flags'
-import { is } from './model'
+import { is, sameId } from '@/utils/flags'
 import type { GoodsEditForm } from './model'
 import { keyOf, optionPrices, stairKey, stairsOf } from './options'
 

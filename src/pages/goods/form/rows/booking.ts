@@ -4,8 +4,9 @@ import { goodsKind } from '@/api/order-codes'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { showToast } from '@/utils/feedback'
 import { format } from '@/utils/dates'
+import { is } from '@/utils/flags'
 import type { FormGoods } from '../model'
-import { is, isType } from '../model'
+import { isType } from '../model'
 import { memberPriceText } from './sell'
 
 const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']

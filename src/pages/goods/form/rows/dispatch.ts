@@ -1,9 +1,10 @@
 import { freightType } from '@/api/goods-form'
 import type { FormGoods } from '../model'
-import { is, isType } from '../model'
+import { isType } from '../model'
 import { chosen, flagNames, numbers, onOff, shownSwitch, texts } from './kinds'
 import type { Cells, RowContext, Section } from './kinds'
 import { goodsKind } from '@/api/order-codes'
+import { is } from '@/utils/flags'
 
 /** Ways to the buyer in the order in which they are named. */
 export const dispatchModes = { express: '快递发货', store: '同城配送', selffetch: '上门自提' }

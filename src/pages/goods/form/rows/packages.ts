@@ -2,7 +2,7 @@ import { cellOf } from '@/components/base/cells'
 import type { FormCell } from '@/components/base/cells'
 import { giftValidity, refundFee } from '@/api/goods-form'
 import type { GiftPackageSetting } from '@/api/goods-form'
-import { is } from '../model'
+import { is } from '@/utils/flags'
 import { numbers, texts } from './kinds'
 import type { RowContext, Section } from './kinds'
 

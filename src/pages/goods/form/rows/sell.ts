@@ -1,10 +1,11 @@
 import { goodsKind } from '@/api/order-codes'
 import { cellOf } from '@/components/base/cells'
 import type { FormCell } from '@/components/base/cells'
+import { is } from '@/utils/flags'
 import { hasOwnPrice } from '../checks'
 import { typeName } from '../load'
 import type { FormGoods } from '../model'
-import { is, isType } from '../model'
+import { isType } from '../model'
 import { flagNames, shownSwitch, texts } from './kinds'
 import type { Cells, RowContext, Section } from './kinds'
 

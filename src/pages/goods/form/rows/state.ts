@@ -1,7 +1,8 @@
 import { goodsStatus } from '@/api/goods'
 import { goodsKind } from '@/api/order-codes'
 import { cellOf } from '@/components/base/cells'
-import { is, isType } from '../model'
+import { is } from '@/utils/flags'
+import { isType } from '../model'
 import { onOff, texts } from './kinds'
 import type { RowContext, Section } from './kinds'
 

@@ -1,5 +1,5 @@
 import { cardValidity, pauseUnit } from '@/api/goods-form'
-import { is } from '../model'
+import { is } from '@/utils/flags'
 import { chosen, numbers, texts } from './kinds'
 import type { Cells, RowContext, Section } from './kinds'
 
