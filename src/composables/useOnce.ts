@@ -30,8 +30,8 @@ interface Sending<T, P, E, Made> extends Naming<E> {
 }
 
 interface Looking<T, L, K> {
-  /** reads where the change shows; `extract` keeps it small */
-  look: (sent: K) => Promise<Reply<L>>
+  /** reads where the change shows; `extract` keeps it small. After a lost answer it gets what was read before. */
+  look: (sent: K, before?: NoInfer<L>) => Promise<Reply<L>>
   /** true for what is new, or has moved by exactly what was sent; false while all is as before; else undefined */
   made: (before: NoInfer<L>, now: Success<NoInfer<L>>, sent: K) => Made<T>
   /** it has counted, and what follows a success doesn't run: reads the page anew, or takes out of it what was sent */
@@ -128,7 +128,7 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     if (here !== keyHere('')) return { is: 'unknown' }
     if (reply) return { is: 'made', reply: reply as Success<T> }
     if (!look) return { is: 'unclear' }
-    const now = await readQuietly(() => look(sent as Kept<E, F>))
+    const now = await readQuietly(() => look(sent as Kept<E, F>, before as L | undefined))
     if (isUnanswered(now)) return { is: 'unknown' }
     if (now.error !== 0) return { is: 'unclear', message: failureText(now) }
     const found = adds && !before ? undefined : made!(before as L, now, sent as Kept<E, F>)

@@ -1,5 +1,6 @@
 import { expect, test } from '../app'
-import { rowOf } from '../../demo/goods/stock'
+import { moved, rowOf } from '../../demo/goods/stock'
+import { postDocument } from '../../demo/pennoro/documents'
 import { card, named, post, scan, stockOf, typeInto } from './steps'
 
 const pennoro = '/shop/apps/pennoro/manage'
@@ -108,6 +109,50 @@ test('a document counts once when its answer is lost, and stays as typed when so
   await app.isOn('pages/pennoro/outbound/list')
   expect(stockOf(shop, coffee)).toEqual([real - 2, sale - 3])
   expect(shop.calls.filter(call => call.route.endsWith('/stock/delivery'))).toHaveLength(2)
+})
+
+test('a colleague’s document of the same size is not taken for one that never arrived', async ({ app, shop }) => {
+  const [coffee, masks] = ['云南小粒咖啡豆', '一次性医用口罩'].map(title => named(shop, title))
+  const before = stockOf(shop, coffee!)
+  await app.open('/pages/pennoro/outbound/list')
+  await app.tap('创建出库单')
+  await scan(app, coffee!.product_sn)
+  await app.page.route(`**${pennoro}/stock/delivery`, call => {
+    const [place] = shop.shops
+    postDocument(place!, 0, moved.outbound, [{ id: rowOf(place!, masks!)!.id, stock: 1 }])
+    return call.abort()
+  })
+  await app.tap('确认出库')
+  await app.answer('确定')
+  await expect(app.page.getByRole('alertdialog')).toContainText('可能已经成功，请先查看记录')
+  await app.answer('确定')
+  await expect(card(app, '咖啡豆').getByLabel('出库数量')).toHaveValue('1')
+  expect(stockOf(shop, coffee!)).toEqual(before)
+})
+
+test('what came in while somebody counted is told before the count is posted', async ({ app, shop }) => {
+  const coffee = named(shop, '云南小粒咖啡豆')
+  const [real] = stockOf(shop, coffee)
+  await app.open('/pages/pennoro/stocktaking/list')
+  await app.tap('创建盘点单')
+  await scan(app, coffee.product_sn)
+  await typeInto(app, '咖啡豆', '盘点数量', real)
+  const [place] = shop.shops
+  postDocument(place!, 0, moved.inbound, [{ id: rowOf(place!, coffee)!.id, stock: 12 }])
+  // the way to the goods and back is no new count
+  await app.tap('+手动添加商品')
+  await app.tap('添加至盘点单')
+  await app.tap('确认盘点')
+  await app.answer('确定')
+  await expect(app.notice).toContainText(`的库存已由${real}变为${real + 12}，请核对后再盘点`)
+  expect(stockOf(shop, coffee)[0]).toBe(real + 12)
+  await expect(card(app, '咖啡豆').getByLabel('盘点数量')).toHaveValue(String(real))
+  await typeInto(app, '咖啡豆', '盘点数量', real + 11)
+  shop.next(`POST ${pennoro}/check/add`, 'lose')
+  await app.tap('确认盘点')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('盘点成功', app.search)
+  expect(stockOf(shop, coffee)[0]).toBe(real + 11)
 })
 
 test('what was posted without an answer leaves the draft, and the line that came since stays', async ({

@@ -1,7 +1,10 @@
 import {
   allotCreate,
+  getAllotOne,
+  getCheckDetail,
   getCheckList,
   getDeliveryList,
+  getStockDetail,
   getStockList,
   getTransferList,
   movementType,
@@ -16,6 +19,7 @@ import type { Adds, Reply, Scalar } from '@/api/endpoint'
 import { getGlobalStore } from '@/store'
 import type { DraftKind } from '@/store/state'
 import { isOn } from '@/utils/flags'
+import type { PostedLine, SentGoods } from './posted'
 
 /** A document as it is sent, and what its list will show of it. */
 export interface Posting {
@@ -24,9 +28,8 @@ export interface Posting {
   /** between whom it moves goods */
   ends: Pick<PaperBody, 'store_out_id' | 'store_enter_id' | 'type'>
   lines: DraftLine[]
-  kinds: number
-  /** without weights, and with them */
-  pieces: [number, number]
+  /** of the lines what tells this document from another one */
+  goods: SentGoods[]
   /** what was paid for it, where it says so */
   cost?: number
 }
@@ -61,9 +64,12 @@ export interface DocumentKind {
   fields: (keyof DraftLine)[]
   /** the newest of their list, where a new one would stand */
   newest: (posting: Pick<Posting, 'scope' | 'ends'>) => Promise<Reply<{ list: Posted[] }>>
+  /** what is in one of them */
+  linesOf: (id: Scalar, ends: Posting['ends']) => Promise<Reply<{ lines: PostedLine[] }>>
 }
 
 const first = { page: 1, pagesize: 20 }
+const all = { page: 1, pagesize: 99999, keywords: '' }
 
 /** What follows from the word, or is the same for most. */
 type Usual = 'paper' | 'quantity' | 'units' | 'owned' | 'button' | 'question' | 'success' | 'list'
@@ -97,26 +103,38 @@ const stockDocuments =
       })),
     }))
 
+const stockLines: DocumentKind['linesOf'] = id =>
+  extract(getStockDetail({ ...all, id }), ({ list }) => ({
+    lines: list.map(line => ({ ...line, quantity: line.change_stock })),
+  }))
+
 /** Between stores; those of `type` 1 are purchases from the main shop. */
 const allotments: DocumentKind['newest'] = ({ ends }) =>
   extract(getTransferList({ ...first, stock_no: '', status: 0, ...ends }), ({ list }) => ({
     list: list.map(({ id, goods_num }) => ({ id, pieces: goods_num })),
+  }))
+const allotLines: DocumentKind['linesOf'] = (id, { type }) =>
+  extract(getAllotOne({ id, keywords: '', ...(isOn(type) && { type }) }), ({ allot_goods }) => ({
+    lines: allot_goods.map(line => ({ ...line, quantity: line.allot_stock })),
   }))
 
 export const inbound = kind('warehousing', '入库', setStockAdd, {
   price: 'price',
   fields: ['id', 'goods_id', 'price', 'stock', 'remark', 'diy_unit'],
   newest: stockDocuments(getStockList, movementType.inbound),
+  linesOf: stockLines,
 })
 
 export const outbound = kind('outbound', '出库', setStockDelivery, {
   fields: ['id', 'goods_id', 'stock', 'remark', 'diy_unit'],
   newest: stockDocuments(getDeliveryList, movementType.outbound),
+  linesOf: stockLines,
 })
 
 export const breakage = kind('breakage', '报损', setStockBreakage, {
   fields: outbound.fields,
   newest: stockDocuments(getDeliveryList, movementType.breakage),
+  linesOf: stockLines,
 })
 
 export const stocktaking = kind('stocktaking', '盘点', setCheckAdd, {
@@ -126,6 +144,10 @@ export const stocktaking = kind('stocktaking', '盘点', setCheckAdd, {
     extract(getCheckList({ ...first, stock_no: '', uid: '', ...scope }), ({ list }) => ({
       list: list.map(({ id, goods_num, new_num }) => ({ id, kinds: goods_num, pieces: new_num })),
     })),
+  linesOf: id =>
+    extract(getCheckDetail({ ...all, id }), ({ list }) => ({
+      lines: list.map(line => ({ ...line, quantity: line.new_stock })),
+    })),
 })
 
 export const transfer = kind('transfer', '调拨', allotCreate, {
@@ -134,6 +156,7 @@ export const transfer = kind('transfer', '调拨', allotCreate, {
   button: '发起调拨',
   fields: ['goods_id', 'stock', 'option_id', 'cost_price', 'diy_unit'],
   newest: allotments,
+  linesOf: allotLines,
 })
 
 /** A store buys from the main shop, or is sent goods by it. */
@@ -147,4 +170,5 @@ export const purchase = kind('transfer', '发货', allotCreate, {
   question: () => (isOn(getGlobalStore().isMultistore) ? '您确定申请进货吗？' : '您确认发货吗？'),
   fields: ['goods_id', 'stock', 'buy_price', 'option_id', 'cost_price'],
   newest: allotments,
+  linesOf: allotLines,
 })
