@@ -66,6 +66,9 @@ const isRenewed = (target: EventTarget | null): target is HTMLInputElement =>
     !target.readOnly &&
     target.matches('[type=password], [inputmode=tel], [data-code], [role=search] input'))
 
+const isHidden = ({ type }: HTMLInputElement) => type === 'password'
+const hasCursor = ({ selectionStart, selectionEnd }: HTMLInputElement) => selectionStart === selectionEnd
+
 /** What stands selected until somebody types. */
 let ready: { field: HTMLInputElement; text: string } | undefined
 function select(field: HTMLInputElement) {
@@ -96,16 +99,18 @@ export function watchFields() {
     'click',
     ({ target }) => {
       if (!isRenewed(target)) return
-      // nobody sees where the cursor would stand among dots
-      const isHidden = target.type === 'password' && ready?.field === target
-      if (target === before && !isHidden) ready = undefined
-      else if (target.selectionStart === target.selectionEnd) select(target)
+      if (target === before) ready = isHidden(target) ? ready : undefined
+      else if (hasCursor(target)) select(target)
     },
     true,
   )
-  // a value that arrives in the meantime takes the selection away, which not every browser tells
-  const selectAnew = () =>
-    ready?.field === document.activeElement && ready?.text !== ready?.field.value && select(ready!.field)
+  // A value that arrives in the meantime takes the selection away, which not every browser tells. So does another tap,
+  // in Safari after its click; among dots nobody would see the cursor.
+  const selectAnew = () => {
+    if (!ready || ready.field !== document.activeElement) return
+    const { field, text } = ready
+    if (field.value !== text || (text && isHidden(field) && hasCursor(field))) select(field)
+  }
   document.addEventListener('selectionchange', selectAnew)
   addEventListener('keydown', selectAnew, true)
   addEventListener('input', () => (ready = undefined), true)

@@ -97,6 +97,7 @@ test('an application is refused with a reason, leaves its page with the new stat
 
 test('two people review one application: what either has set stays, until one of them has decided', async ({
   app,
+  page,
   shop,
 }) => {
   const [mall] = shop.shops
@@ -117,6 +118,12 @@ test('two people review one application: what either has set stays, until one of
   expect(application).toMatchObject({ settle_percent: '12', account: 'merchant2' })
 
   await expect(password).not.toHaveValue('cha2027')
+  await password.tap()
+  // the next tap is one of its own, and sets no cursor where nobody would see it
+  await page.waitForTimeout(600)
+  await password.tap()
+  await page.keyboard.type('second222')
+  await expect(password).toHaveValue('second222')
   await app.type(app.screen.getByPlaceholder('请填写抽成比例'), 9)
   application.check_status = -1
   await app.tap('保存')
