@@ -102,36 +102,50 @@ let arrived: (() => void) | undefined
 const reached = () => (history.state as { pages: SavedPage[] } | null)?.pages.length ?? stack.value.length + 1
 
 /**
- * A web page in a frame adds the links that were followed in it to the history: they are passed over. A browser keeps
- * about 50 steps: further back is its oldest one.
+ * A web page in a frame adds the links that were followed in it to the history: they are passed over. `stop` hears at
+ * once where nothing lies further back, or that the browser knows better by now which entries it has kept.
  */
-function jump(delta: number) {
+function jump(delta: number, stop: (isEnd: boolean) => void) {
   const { navigation } = window as { navigation?: Navigation }
-  const entry = navigation?.entries()[Math.max(0, (navigation.currentEntry?.index ?? NaN) + delta)]
-  if (!entry) return history.go(delta)
-  const { committed, finished } = navigation!.traverseTo(entry.key)
-  ;[committed, finished].forEach(end => end?.catch(() => {}))
+  const now = navigation?.currentEntry
+  if (!now) return history.go(Math.max(delta, 1 - history.length))
+  const entry = navigation.entries()[Math.max(0, now.index + delta)]
+  if (!entry || entry === now) return stop(true)
+  const { committed, finished } = navigation.traverseTo(entry.key)
+  committed?.catch(() => stop(false))
+  finished?.catch(() => {})
 }
 
-async function travel(delta: number) {
-  const wanted = reached() + delta
+/** Goes to where the history holds so many pages, or to its oldest entry: a browser keeps no more than 50 or 100. */
+async function travel(wanted: number) {
   for (let tries = 0; reached() !== wanted && tries < 50; tries++) {
-    const from = reached()
     const isFramed = !!document.querySelector('iframe')
-    await new Promise<void>(resolve => {
-      arrived = resolve
-      jump(wanted - from)
+    const isEnd = await new Promise<boolean>(resolve => {
+      arrived = () => resolve(false)
+      jump(wanted - reached(), resolve)
       // a step back within a frame tells nothing, nor does one that the browser has forgotten
-      setTimeout(resolve, isFramed ? 400 : 2000)
+      setTimeout(resolve, isFramed ? 400 : 2000, !isFramed)
     })
-    // whoever travels writes the history anew where the way has ended
-    if (!isFramed && reached() === from) break
+    if (isEnd) break
   }
   arrived = undefined
 }
 
 const address = (page?: Page) => (page ? `#${page.url}` : '#/')
 const saved = (pages: Page[]) => ({ pages: pages.map(({ id, url }): SavedPage => ({ id, url })) })
+
+/** Begins the history anew where it stands. */
+function write(pages: Page[]) {
+  history.replaceState({ pages: [] }, '', address())
+  pages.forEach((page, at) => history.pushState(saved(pages.slice(0, at + 1)), '', address(page)))
+}
+
+/** Takes the history back to these pages. */
+async function rewind(pages: Page[]) {
+  await travel(pages.length)
+  if (reached() === pages.length) history.replaceState(saved(pages), '', address(pages.at(-1)))
+  else write(pages)
+}
 
 /** Set while a page's code is on its way: stops waiting for it. */
 let giveUp: ((reason?: Error) => void) | undefined
@@ -190,8 +204,7 @@ export const redirectTo = (url: string) =>
 
 async function showAlone(page: Page, keepTabs: boolean) {
   await show([page], async () => {
-    await travel(1 - stack.value.length)
-    history.replaceState(saved([page]), '', address(page))
+    await rewind([page])
     if (!keepTabs) tabs.value = []
   })
 }
@@ -214,9 +227,8 @@ export function navigateBack(count = 1) {
     // a back key and an answer in the same moment are one step
     if (topPage.value !== from) return
     hideLoading('page')
-    const pages = stack.value.slice(0, -count)
-    if (pages.length) await show(pages, () => travel(-count))
-    else if (stack.value.length > 1) await show(stack.value.slice(0, 1), () => travel(1 - stack.value.length))
+    const pages = stack.value.slice(0, Math.max(1, stack.value.length - count))
+    if (stack.value.length > 1) await show(pages, () => rewind(pages))
     else if (!topPage.value?.row.isEntry) await showAlone(target(entry), false)
     // the back key has ended the wait for a page's code, or its failure has been told
   }).catch((error: unknown) => console.warn('navigation back', error))
@@ -228,25 +240,22 @@ async function follow(used: boolean) {
   if (!wanted) {
     const page = createPage(location.hash.slice(1)) ?? target(entry)
     const pages = page.row.isTabBar ? [page] : [...stack.value, page]
-    return show(pages, async () => {
-      await travel(pages.length - 1 - stack.value.length)
-      history.replaceState(saved(pages), '', address(page))
-    })
+    return show(pages, () => rewind(pages))
   }
   const back = stack.value.length - wanted.length
-  if (back > 0 && (used || closeTopOverlay())) return travel(back)
-  if (!wanted.length) return leave(back)
+  if (back > 0 && (used || closeTopOverlay())) return travel(stack.value.length)
+  if (!wanted.length) return leave()
   // an indicator ends with the page that waits
   hideLoading()
   const pages = wanted.flatMap(({ id, url }) => stack.value.find(page => page.id === id) ?? createPage(url, id) ?? [])
-  await show(pages).catch(() => travel(back))
+  await show(pages).catch(() => travel(stack.value.length))
 }
 
 /** The back key on the first page leaves the app; where nothing lies before it, the app stays. */
-async function leave(back: number) {
+async function leave() {
   history.back()
   await new Promise(resolve => setTimeout(resolve, 300))
-  await travel(back)
+  await travel(stack.value.length)
 }
 
 export interface PageSetup {
@@ -278,10 +287,7 @@ export function startPages({ rows, load, first }: PageSetup): Promise<void> {
       return show(before.flatMap(({ id, url }) => createPage(url, id) ?? []))
     }
     const page = createPage(location.hash.slice(1).replace(/^\/?$/, first ?? entry)) ?? target(entry)
-    await show([page], () => {
-      history.replaceState({ pages: [] }, '', address())
-      history.pushState(saved([page]), '', address(page))
-    })
+    await show([page], () => write([page]))
   })
 }
 
@@ -289,7 +295,7 @@ export function startPages({ rows, load, first }: PageSetup): Promise<void> {
 export function startOver(): Promise<never> {
   giveUp?.()
   return inTurn(async () => {
-    await travel(-stack.value.length)
+    await travel(0)
     history.replaceState(null, '', address())
     location.reload()
     return new Promise<never>(() => {})

@@ -53,6 +53,26 @@ test('an address opens its page alone, with a way to the workbench', async ({ ap
   await app.isOn('pages/dashboard/index')
 })
 
+test('more pages than a browser remembers end as few do', async ({ app, page }) => {
+  await app.open()
+  await app.sees('待办事项')
+  await page.evaluate(async () => {
+    const count = () => (history.state as { pages: object[] } | null)?.pages.length
+    for (let pages = 2; pages < 57; pages++) {
+      location.hash = `/pages/apps/sortation/unit?n=${pages}`
+      while (count() !== pages) await new Promise(requestAnimationFrame)
+    }
+    location.hash = '/pages/dashboard/index'
+  })
+  await app.isOn('pages/dashboard/index')
+  await app.tap('订单概况')
+  await app.isOn('pages/order/index')
+  await page.goBack()
+  await app.isOn('pages/dashboard/index')
+  // none of them lies below the first page
+  expect(await page.evaluate(() => history.length)).toBe(3)
+})
+
 test('an unknown address opens the entry page', async ({ app }) => {
   await app.open('/pages/nowhere')
   await app.isOn('pages/dashboard/index')
