@@ -1,8 +1,10 @@
-import { gather } from '../live/audience'
+import { gather, hostsOf } from '../live/audience'
 import { enteredRoom } from '../live/rooms'
 import { answersAt, number, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
+import type { SocketClient } from '../socket'
 import { agentOf, devicesOf } from './agents'
+import type { Agent } from './agents'
 import { startLife } from './life'
 
 /** The session that may log in with this frame: a chat shows its ticket, a live room the session's id. */
@@ -16,6 +18,15 @@ function sessionOf({ platform, client, query }: OpenCall) {
   return session
 }
 
+/** Those who were logged in before on another device hear of it. */
+function replace(client: SocketClient, devices: SocketClient[], to_user?: Agent['id']) {
+  const others = devices.filter(other => other !== client && other.clientSessionId !== client.clientSessionId)
+  for (const other of others) {
+    other.replaced = true
+    other.push({ msg_type: 'repeat_login', to_user })
+  }
+}
+
 export const chatLogin: Area = {
   open: [
     answersAt('SOCKET /auth/verify', call => {
@@ -27,16 +38,14 @@ export const chatLogin: Area = {
       client.session = { ...session }
       client.roomId = number(query.room_id)
       client.clientSessionId = text(query.session_id)
-      if (room) return gather(platform, shop, room)
+      if (room) {
+        replace(client, hostsOf(platform, room))
+        return gather(platform, shop, room)
+      }
       const agent = agentOf(shop, client.session.uid!)
       if (!agent) refuse('您不是该客服')
       agent.work_status = agent.manual_work_status === 2 ? 2 : 1
-      devicesOf(platform, agent)
-        .filter(other => other !== client && other.clientSessionId !== client.clientSessionId)
-        .forEach(other => {
-          other.replaced = true
-          other.push({ msg_type: 'repeat_login', to_user: agent.id })
-        })
+      replace(client, devicesOf(platform, agent), agent.id)
       startLife(platform, shop)
     }),
 

@@ -6,10 +6,11 @@ import type { Push } from '../socket'
 import { anchorComment, end, livestreamComment } from './rooms'
 import type { Room } from './rooms'
 
-/** The phones that run a room. */
-const hostsOf = ({ clients }: Platform, room: Room) =>
+/** The phones that run a room; one that another has taken it over from hears nothing more. */
+export const hostsOf = ({ clients }: Platform, room: Room) =>
   clients.filter(
-    ({ kind, roomId, session }) => kind === room.kind && roomId === room.id && session?.shopId === room.shop_id,
+    ({ kind, roomId, session, replaced }) =>
+      !replaced && kind === room.kind && roomId === room.id && session?.shopId === room.shop_id,
   )
 
 type Doing = 'come' | 'leave' | 'write' | 'like' | 'add' | 'buy' | 'concern' | 'share'

@@ -1,5 +1,5 @@
 import { order } from '../../demo/live/audience'
-import { expect, test } from '../app'
+import { App, expect, test } from '../app'
 import { comeBack, enter, isConnected, leaveApp, people, roomOf, start, streamed } from './rooms'
 
 const anchor = 'POST /shop/apps/broadcast/manage/anchor'
@@ -133,6 +133,34 @@ test('a room that is opened on another device is left to it, and stays on air', 
   await expect.poll(() => streamed(app)).toEqual(['startLive', 'stopLive'])
   expect(shop.calls.some(call => call.route === `${anchor}/exception`)).toBe(false)
 })
+
+for (const [id, again] of [
+  [71, '恢复直播'],
+  [171, '继续直播'],
+] as const)
+  test(`room ${id} is taken over and ended on another phone, and the first one stops filming`, async ({
+    app,
+    browser,
+    contextOptions,
+    shop,
+    page,
+  }) => {
+    await page.clock.install()
+    await enter(app, shop, id)
+    await start(app)
+    await app.sees('直播中')
+    const context = await browser.newContext(contextOptions)
+    const other = new App(await context.newPage(), shop, app.url)
+    await enter(other, shop, id)
+    await app.sees('直播间已在其他设备打开，评论在那里显示')
+    await start(other, again)
+    await other.tap('结束')
+    await other.answer('确定')
+    await expect(other.screen).toHaveAttribute('data-route', /result$/)
+    await app.later(soon => soon(app.screen).toHaveAttribute('data-route', /result$/))
+    await expect.poll(() => streamed(app)).toEqual(['startLive', 'stopLive'])
+    await context.close()
+  })
 
 test('going back stops the camera and lets the screen rest; the room is left as it is', async ({ app, shop, page }) => {
   await page.addInitScript(() => {

@@ -38,6 +38,28 @@ test('nobody has to wait for a scale that never answers', async ({ app, page }) 
   await app.sees('已连接设备', '已连接')
 })
 
+test('a scale of the last run that never answers is waited for once', async ({ app, page }) => {
+  await app.open('/pages/apps/sortation/unit')
+  await app.sees('统一为【斤】')
+  await page.clock.install()
+  const tries = await page.evaluateHandle(() => {
+    const tries: object[] = []
+    window.shell!.bluetooth!.connect = device => new Promise(() => tries.push(device))
+    localStorage.setItem('historyBluetoothId', '"scale-1"')
+    return tries
+  })
+  await page.evaluate(path => (location.hash = path), hub)
+  const enough = page.getByRole('button', { name: '不再等待' })
+  await app.later(soon => soon(enough).toBeVisible())
+  await enough.click()
+  await app.tap('分拣记录')
+  await app.isOn('pages/apps/sortation/record')
+  await page.goBack()
+  await app.sees('按订单分拣')
+  await app.pass(3000)
+  expect(await tries.jsonValue()).toHaveLength(1)
+})
+
 test('without Bluetooth the page says what to do', async ({ app, page }) => {
   await page.addInitScript(() => (window.shell = { bluetooth: undefined }))
   await app.open('/pages/apps/sortation/bluetooth')

@@ -6,6 +6,9 @@ import { getGlobalStore } from '@/store'
 /** How long a scale is looked for, in ms. */
 const patience = 10000
 
+/** Scales that didn't answer when they were to be linked by themselves: nobody waits for them again in this run. */
+export const silentScales = new Set<string>()
+
 /** Looks for scales nearby; what is found is told by `bluetoothListChange`. */
 export function useScaleSearch() {
   const { after } = usePageTimers()
