@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { addOlder, addRow, catchUp, chatMedia, idsOf, localId, removeRow, senderOf } from './messages'
+import { addOlder, addRow, catchUp, chatMedia, idsOf, localId, removeRow, senderOf, whole } from './messages'
 import type { ChatRow, RowPage } from './messages'
 
 const message = (id: string, create_time: number, fields: Partial<ChatRow> = {}): ChatRow => ({
@@ -49,6 +49,11 @@ test('what was missed stands before what came since, and what was withdrawn goes
   const missed = Array.from({ length: 40 }, (_, at) => message(`m${at}`, 120))
   expect(catchUp(pages, [message('1', 100), ...missed, message('9', 130)], before)).toEqual(missed)
   expect(texts(pages)).toEqual(['1', '没到', ...missed.map(({ id }) => id), '9', '好的'])
+})
+
+test('nobody writes a notice of the app', () => {
+  const notice = message('1', 100, { msg_type: 'tip', body: { text: '系统提示：买家已付款' } })
+  expect(whole(notice)).toMatchObject({ msg_type: 'text', client_type: 2, body: notice.body })
 })
 
 test('pictures get their address, those of WeChat through the platform', () => {

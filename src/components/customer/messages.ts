@@ -159,9 +159,13 @@ export function catchUp(pages: RowPage[], stored: ChatRow[], before: Set<string>
   return missed
 }
 
-/** A stored message as the page needs it: one without a content is empty, and the server writes numbers as texts. */
+/**
+ * A message as the page needs it: one without a content is empty, and the server writes numbers as texts. Times and
+ * notices are the page's own: nobody else speaks with the app's voice.
+ */
 export const whole = (message: ChatMessage): ChatMessage => ({
   ...message,
+  msg_type: ['time', 'tip'].includes(message.msg_type) ? 'text' : message.msg_type,
   client_type: Number(message.client_type),
   body: message.body ?? {},
 })

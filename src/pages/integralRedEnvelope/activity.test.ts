@@ -25,6 +25,8 @@ test.each<[string, (form: ReturnType<typeof full>) => unknown]>([
   ['请填写红包个数', form => (form.rules.red_count = '0')],
   ['请输入发放总额度', form => (form.rules.red_limit = '')],
   ['请选择小程序分享图片', form => (form.rules.wxapp_share_image_diy = 1)],
+  // a picture that was taken away again leaves a list
+  ['请选择小程序分享图片', form => Object.assign(form.rules, { wxapp_share_image_diy: 1, wxapp_share_image: [] })],
 ])('%s', (text, change) => {
   const form = full()
   change(form)

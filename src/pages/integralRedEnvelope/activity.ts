@@ -181,6 +181,6 @@ export function activityFault(form: RedEnvelopeActivity) {
     [none(rules.red_limit), '请输入发放总额度'],
     [!rules.red_title, '请输入红包标题'],
     [!rules.red_button, '请输入领取按钮名称'],
-    [isOne(rules.wxapp_share_image_diy) && !rules.wxapp_share_image, '请选择小程序分享图片'],
+    [isOne(rules.wxapp_share_image_diy) && !rules.wxapp_share_image?.length, '请选择小程序分享图片'],
   ])
 }

@@ -214,7 +214,7 @@ export function useConversation(id: string) {
     // some commands name several sessions or none
     const concerns = here || !!body.session_ids || (!session_id && /typing$/.test(msg_type))
     if (isForAgent(message) && concerns) {
-      if (uri_type === 'message') take(message as unknown as ChatMessage)
+      if (uri_type === 'message') take(whole(message as unknown as ChatMessage))
       else void commands[msg_type]?.(message)
     }
     if (here && isOn(body.tip_message)) addNotice(pages.value, String(body.tip_message))

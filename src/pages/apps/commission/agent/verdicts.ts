@@ -1,5 +1,6 @@
 import { CommissionAgentStatus, memberAgentChangeStatus, memberAgentDelete } from '@/api/commission'
-import type { Reply, Scalar } from '@/api/endpoint'
+import type { CommissionAgentRecord } from '@/api/commission'
+import type { Reply } from '@/api/endpoint'
 import { memberDetail } from '@/api/member-detail'
 import type { Action } from '@/components/base/ActionBar.vue'
 import { useOnce } from '@/composables/useOnce'
@@ -7,8 +8,12 @@ import { is } from '@/utils/flags'
 
 const { approved, refused } = CommissionAgentStatus
 
+type Applicant = Pick<CommissionAgentRecord, 'member_id' | 'nickname' | 'mobile'>
+
 /** The answers to an application. After a lost one the member tells what has become of it. */
-export function agentVerdicts(member_id: Scalar): Action[] {
+export function agentVerdicts({ member_id = '', nickname, mobile }: Applicant): Action[] {
+  // the question lies between the cards
+  const about = (question: string) => `${question}\n${nickname || mobile || ''}`.trim()
   const judge = (name: string, change: () => Promise<Reply<object>>, made: (status: unknown) => boolean) =>
     useOnce(change, {
       name: () => name,
@@ -26,7 +31,7 @@ export function agentVerdicts(member_id: Scalar): Action[] {
     {
       text: '删除',
       look: 'danger',
-      ask: '您确定要删除分销商吗?',
+      ask: about('您确定要删除分销商吗?'),
       send: judge(
         '删除',
         () => memberAgentDelete({ member_id }),
@@ -34,7 +39,7 @@ export function agentVerdicts(member_id: Scalar): Action[] {
         now => (now ?? 0) === 0,
       ),
     },
-    { text: '拒绝', look: 'danger', ask: '您确定要取消审核吗?', send: change('拒绝', refused) },
-    { text: '审核通过', ask: '您确定要通过审核吗?', send: change('审核通过', approved) },
+    { text: '拒绝', look: 'danger', ask: about('您确定要取消审核吗?'), send: change('拒绝', refused) },
+    { text: '审核通过', ask: about('您确定要通过审核吗?'), send: change('审核通过', approved) },
   ]
 }
