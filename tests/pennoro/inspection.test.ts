@@ -75,6 +75,32 @@ test('a piece whose answer got lost: all are counted anew, on the page and by th
   await expect.poll(looks).toBeGreaterThan(1)
 })
 
+test('a colleague opens the package too, which begins its count anew: the page says so, and so does it', async ({
+  app,
+  shop,
+}) => {
+  const { one, goods } = parcel(shop, ({ one, order }) => !order.store_id && !one.found)
+  await app.open(`/pages/pennoro/inspection/check?id=${one.id}`)
+  const checkAll = async () => {
+    for (const { goods: piece, units } of goods)
+      for (let count = 1; count <= units; count++) {
+        await app.tap('扫码校验')
+        await app.scan(piece.product_sn || piece.goods_code)
+        await expect(app.screen.locator('article', { hasText: piece.title })).toContainText(
+          new RegExp(`${count}\\s*已校验`),
+        )
+      }
+  }
+  await checkAll()
+  one.found = {}
+  await app.tap('完成校验并出库')
+  await expect(app.page.getByRole('alertdialog')).toContainText('可能有同事也打开了该包裹')
+  await app.answer('重新开始')
+  await checkAll()
+  await app.tap('完成校验并出库')
+  await expect(app.notice).toHaveText('包裹验货完成')
+})
+
 test('packages that can’t be checked say why, and who may not check them only sees them', async ({
   app,
   page,

@@ -7,7 +7,7 @@ import { card, named, soldOrder, stockOf } from './steps'
 test('what a buyer sent back is put on the shelf or thrown away, once', async ({ app, page, shop }) => {
   const place = shop.shops[0]!
   const coffee = named(shop, '云南小粒咖啡豆')
-  const order = soldOrder(shop, coffee, 3)
+  const order = soldOrder(shop, coffee, 4)
   finishOrder(order)
   refund(openCase(place, order, { type: '2' }))
   const [real, sale] = stockOf(shop, coffee)
@@ -17,12 +17,15 @@ test('what a buyer sent back is put on the shelf or thrown away, once', async ({
   await app.screen.getByPlaceholder('搜索订单号/商品名称').fill(order.order_no)
   await page.keyboard.press('Enter')
   const row = card(app, order.order_no)
-  await expect(row).toContainText('滞留库存3')
+  await expect(row).toContainText('滞留库存4')
   await row.getByRole('button', { name: '入库' }).click()
   const sheet = page.getByRole('dialog', { name: '滞留入库' })
+  // a colleague has taken one of them
+  order.order_goods[0]!.returned! -= 1
   await app.type(sheet.getByLabel('入库数量'), 4)
   await sheet.getByRole('button', { name: '确定入库' }).click()
   await expect(app.notice).toHaveText('滞留库存只有 3')
+  await expect(sheet).toContainText('滞留库存3')
   await app.type(sheet.getByLabel('入库数量'), 2)
   shop.next('POST /shop/apps/pennoro/manage/await/enter', 'lose')
   await sheet.getByRole('button', { name: '确定入库' }).click()

@@ -5,7 +5,7 @@ import type { InventoryScope } from '@/api/pennoro'
 import { useGlobalStore } from '@/store'
 import { isOn, sameId } from '@/utils/flags'
 
-const kinds = { [holderKey.store]: '多门店-', [holderKey.merchant]: '多商户-' }
+const kinds = { [holderKey.store]: '多门店', [holderKey.merchant]: '多商户' }
 
 /** Whose stock the inventory works on: a store's and a merchant's people always on their own. */
 export function useInventoryScope() {
@@ -24,7 +24,8 @@ export function useInventoryScope() {
 
   const label = computed(() => {
     const { search_key, search_name } = scope.value
-    return search_key === holderKey.shop ? '主商城' : kinds[search_key] + search_name
+    // a merchant's name comes with the workbench, which a reload may not have seen yet
+    return search_key === holderKey.shop ? '主商城' : [kinds[search_key], search_name].filter(Boolean).join('-')
   })
 
   /** what lists and lookups ask for */

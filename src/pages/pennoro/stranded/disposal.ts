@@ -37,14 +37,14 @@ export const disposalLine = (goods: StrandedGoods): DisposalLine => ({
 })
 
 /** Disposes of one stranded goods: what is left of it tells what became of a lost answer. */
-export function useDisposal({ id, order_no, stock }: StrandedGoods, type: Disposal, refresh: () => unknown) {
+export function useDisposal(goods: () => StrandedGoods, type: Disposal, refresh: () => unknown) {
   const { query, owner } = useInventoryScope()
   const send = useOnce(postawaitEnter, {
     name: ({ line }) => `滞留${disposalWord[type]} ${line.stock}${line.diy_unit}`,
-    about: `滞留商品 ${id}`,
+    about: () => `滞留商品 ${goods().id}`,
     keep: ['line', 'order', 'scope'],
     request: ({ line }: { line: DisposalLine; order: string; scope: object }) => ({
-      ...{ type, is_bath: false, remark: '', max_stock: stock, list: [line] },
+      ...{ type, is_bath: false, remark: '', max_stock: goods().stock, list: [line] },
       ...owner.value,
     }),
     look: ({ line, order, scope }) =>
@@ -57,7 +57,7 @@ export function useDisposal({ id, order_no, stock }: StrandedGoods, type: Dispos
     },
     refresh,
   })
-  return (line: DisposalLine) => send({ line, order: order_no, scope: query.value })
+  return (line: DisposalLine) => send({ line, order: goods().order_no, scope: query.value })
 }
 
 export const disposedChange = ({ type, goods_num }: StockDocument) =>
