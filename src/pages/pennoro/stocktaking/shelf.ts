@@ -36,12 +36,12 @@ function takeStock(shelf: StockGoods[]) {
   const { pennoro } = getGlobalStore()
   const now = new Map(shelf.map(goods => [keyOf(goods), goods]))
   const moved = pennoro.stocktaking.flatMap(line => {
-    const goods = now.get(keyOf(line))
+    const { real_stock: is, sale_stock } = now.get(keyOf(line)) ?? {}
     const was = line.real_stock
-    if (!goods || isBlank(was) || Number(goods.real_stock) === Number(was)) return []
-    return [{ line, was, is: goods.real_stock, sale: goods.sale_stock }]
+    if (isBlank(was) || isBlank(is) || Number(is) === Number(was)) return []
+    return [{ line, was, is, sale_stock }]
   })
-  for (const { line, is, sale } of moved) Object.assign(line, { real_stock: is, sale_stock: sale })
+  for (const { line, is, sale_stock } of moved) Object.assign(line, { real_stock: is, sale_stock })
   const lines = moved.map(({ line }) => line)
   if (lines.length) pennoro.stocktaking = [...lines, ...pennoro.stocktaking.filter(line => !lines.includes(line))]
   return moved
