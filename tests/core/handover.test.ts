@@ -148,6 +148,7 @@ test('water delivered in the city asks for the login password', async ({ app, sh
 
 test('a page without its order goes back to the desk', async ({ app, page }) => {
   await app.open('/pages/verify/index')
+  await app.isOn('pages/verify/index')
   await page.evaluate(() => (location.hash = '#/pages/verify/confirm-order?finish_code=1'))
   await app.isOn('pages/verify/index')
 })
