@@ -1,4 +1,6 @@
 import { getSettings } from '@/api/core'
+import { isLost } from '@/api/endpoint'
+import { insistent } from '@/utils/insistent'
 import { ApiStatus } from '@/utils/request'
 import { state } from './state'
 import type { SystemInfo } from './state'
@@ -6,21 +8,14 @@ import { voiceActions } from './voice'
 
 export const defaultStyle = '#1F6DED'
 
-const actions = {
-  setModal(open: boolean) {
-    state.isModal = open
-  },
-  systemInfoUpdate(info: SystemInfo | null = null) {
-    state.systemInfo = info
-  },
-  /** Loads the platform's settings once; `settings_inited` false asks for them anew. */
-  async getSettings(): Promise<void> {
-    if (state.settings.settings_inited) return
+/** Without them the cashier lacks buttons and purchases their currency: they are asked for until there is an answer. */
+const askSettings = insistent(
+  async () => {
     const reply = await getSettings()
     // another shop or store was entered meanwhile, which may have settings of its own
-    if (reply.error === ApiStatus.LEFT) return actions.getSettings()
+    if (reply.error === ApiStatus.LEFT) return false
     state.hasNetWorkPerm = reply.error === 0
-    if (reply.error !== 0) return
+    if (reply.error !== 0) return !isLost(reply)
     const settings = { ...reply.settings, settings_inited: true }
     Object.assign(state, {
       settings,
@@ -33,6 +28,25 @@ const actions = {
       manageapp: settings.manageapp ?? state.manageapp,
     })
     state.initStyle = state.manageapp.style || settings.manageapp_style || defaultStyle
+    return true
+  },
+  ms => new Promise(resolve => setTimeout(resolve, ms)),
+  { pause: 1000, longest: 10000 },
+)
+
+const actions = {
+  setModal(open: boolean) {
+    state.isModal = open
+  },
+  systemInfoUpdate(info: SystemInfo | null = null) {
+    state.systemInfo = info
+  },
+  /**
+   * Loads the platform's settings once; `settings_inited` false asks for them anew. It ends with the platform's answer,
+   * or answers false when a later call goes on asking.
+   */
+  async getSettings(): Promise<boolean> {
+    return !!state.settings.settings_inited || askSettings()
   },
 }
 

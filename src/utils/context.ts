@@ -154,6 +154,9 @@ async function enter({ shopId, storeId, row, needsRight = false, quiet = false }
       return failure
     }
     dropDrafts()
+    // its workbench asks for its own
+    const { settings, checkstandAssBasic } = initialState()
+    Object.assign(getGlobalStore(), { settings, checkstandAssBasic })
     storePermissions(rights)
     write(context)
     entered = true

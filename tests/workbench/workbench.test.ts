@@ -56,6 +56,35 @@ test('the workbench fills itself when the network is back', async ({ app, page }
   await app.sees('禾木生活超市', '待发货订单')
 })
 
+test('a lost answer costs the workbench seconds, and no purchase the currency of the shop that was entered', async ({
+  app,
+  page,
+  shop,
+}) => {
+  await app.open('/pages/dashboard/index', { shop: 102 })
+  await app.sees('收银')
+  await page.waitForLoadState('networkidle')
+  const lost = '**/api/site/settings/get*'
+  await page.route(lost, route => route.fulfill({ status: 502 }))
+  shop.next('GET /shop/manage/dashboard/index-new/get-shop-data', 'drop')
+  await app.tap('拾光烘焙')
+  await app.tap('驰诚汽车服务')
+  await app.tap('进入店铺')
+  await app.sees('部分数据加载失败', '收银')
+
+  const goods = shop.shops
+    .find(({ id }) => id === 104)!
+    .goods.find(({ type, options }) => type === 1 && !options.length)!
+  for (const entry of ['进销存', '入库管理', '创建入库单', '+扫条码添加商品']) await app.tap(entry)
+  await app.scan(goods.product_sn)
+  await expect(app.screen.getByLabel('单件采购金额')).not.toBeEditable()
+  await app.tap('确认入库')
+  await expect(app.notice).toHaveText('正在读取币种，请稍候')
+  await page.unroute(lost)
+  await app.sees('美元')
+  await expect(app.screen.getByLabel('单件采购金额')).toBeEditable()
+})
+
 test('an advertisement comes back until it was opened', async ({ app, page }) => {
   await app.open('/pages/dashboard/index', { ad: true })
   const ad = page.getByRole('dialog', { name: '活动' })

@@ -128,14 +128,16 @@ test.each([
   ['14', '1', 7, '美元', '2.00元'],
   ['12.5', 0, '0', '元', undefined],
 ])('%s by type %s at %s', (amount, exchangerate_pennoro_type, exchangerate_rate, unit, converted) => {
-  const rates = { has_exchangerate: 1, exchangerate_open: 1, exchangerate_coin: '美元', exchangerate_rate }
-  const settings = { ...rates, exchangerate_pennoro_type: exchangerate_pennoro_type as number }
+  const rates = { settings_inited: true, has_exchangerate: 1, exchangerate_open: 1, exchangerate_coin: '美元' }
+  const settings = { ...rates, exchangerate_rate, exchangerate_pennoro_type: exchangerate_pennoro_type as number }
   expect(purchaseAmount(amount, settings)).toEqual({ unit, converted })
   expect(purchaseAmount(amount, { ...settings, exchangerate_open: 0 })).toEqual({ unit: '元' })
+  expect(purchaseAmount(amount, { ...settings, settings_inited: false })).toEqual({ unit: '' })
 })
 
 test('a posted amount keeps the currency of its day', () => {
   const settings = {
+    settings_inited: true,
     has_exchangerate: 1,
     exchangerate_open: 1,
     exchangerate_coin: '欧元',
@@ -147,7 +149,7 @@ test('a posted amount keeps the currency of its day', () => {
     unit: '元',
     converted: '71.40美元',
   })
-  expect(postedAmount(record, {})).toEqual({ unit: '元' })
+  expect(postedAmount(record, { settings_inited: true })).toEqual({ unit: '元' })
 })
 
 test('a movement opens its document, or the order that has moved the stock', () => {
