@@ -69,6 +69,8 @@ export interface SelectedGoodsEntry {
   quantity: number
   /** of the whole line: the deal price, once the order has been priced */
   total: Scalar
+  /** the same as the clerk has agreed it for this quantity: it holds whenever the goods are priced anew */
+  agreed?: number
   stock: Scalar
   thumb?: string
   type?: Scalar

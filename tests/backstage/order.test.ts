@@ -168,17 +168,42 @@ test('a member pays by level, until a price is agreed on', async ({ app, shop })
   expect(placed()[0]!.pay_price).toBe('30.01')
 })
 
-test('the price that is typed right after a quantity is the one that was agreed on', async ({ app, page, shop }) => {
-  await begin(app, shop)
-  const price = app.screen.getByPlaceholder('成交价')
-  await app.type(app.screen.getByLabel('数量'), '3')
+test('what is typed while the goods are still being priced, or could not be, is what was agreed on', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const { placed } = await begin(app, shop)
+  const [quantity, price, freight] = [
+    app.screen.getByLabel('数量'),
+    app.screen.getByPlaceholder('成交价'),
+    app.screen.getByLabel('运费'),
+  ]
+  let answer = () => {}
+  await page.route('**/index/calculate', route => void (answer = () => void route.continue()), { times: 1 })
+  await app.type(quantity, '3')
   await price.tap()
-  // what the quantity makes arrives in the field that has the cursor by now
-  await expect(price).toHaveValue('149.7')
-  await page.waitForTimeout(100)
-  await page.keyboard.type('20')
+  await page.keyboard.type('100')
   await price.blur()
-  await expect(price).toHaveValue('20')
+  answer()
+  await app.sees('￥140.00')
+  await expect(price).toHaveValue('100')
+
+  // the line is down for the next one
+  shop.next('POST /shop/apps/backstage/manage/index/calculate', 'drop')
+  await app.screen.getByRole('button', { name: '增加' }).click()
+  await expect(app.screen.getByRole('button', { name: '开始结算' })).toBeEnabled()
+  await app.type(freight, '5')
+  await app.sees('￥244.60')
+  await app.type(price, '66')
+  await price.blur()
+  await app.sees('￥111.00')
+  await expect(freight).toHaveValue('5.00')
+
+  await pickUp(app)
+  await submit(app)
+  await app.answer('取消')
+  expect(placed()).toMatchObject([{ pay_price: '106.00', order_goods: [{ total: 4 }] }])
 })
 
 test('a late price does not replace the newer one', async ({ app, page, shop }) => {

@@ -27,6 +27,7 @@ export function useAssistedOrder(family: OrderFamily) {
     const entry = entries.value[index]
     if (locked.value || !entry || entry.quantity === quantity) return
     entry.quantity = quantity
+    entry.agreed = undefined
     entry.total = lineTotal(entry.price, quantity)
     void calculate(true)
   }

@@ -93,6 +93,8 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
   let partial = 0
   /** The order was priced before the latest change of its goods: until it is priced anew, nothing else in it counts. */
   let stale = false
+  /** Typed while the goods were being priced, or had not been: it counts after that. */
+  let typedFreight: string | undefined
 
   async function whileBusy<T>(run: () => Promise<T>): Promise<T> {
     running.value++
@@ -157,6 +159,15 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
     address_info: destination(),
   })
 
+  /** Puts the prices that were agreed on into the order; whether there are any. */
+  function takeDeals() {
+    const lines = order.value!.goods_info
+    entries.value.forEach((entry, at) => {
+      if (entry.agreed !== undefined && lines[at]) lines[at].price = entry.total = entry.agreed
+    })
+    return entries.value.some(({ agreed }) => agreed !== undefined)
+  }
+
   /** Prices the goods from the start. `keeps` leaves the way to the buyer as the clerk has chosen it. */
   const calculate = (keeps = false): Promise<boolean> =>
     whileBusy(async () => {
@@ -182,9 +193,11 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
       if (!priced) return false
       stale = false
       order.value = priced
+      const isAgreed = takeDeals()
+      if (typedFreight !== undefined) return typeFreight(typedFreight)
       // the price was for the usual way
       if (family.freight && !is(form.value.dispatch_type, dispatch_type)) return reprice(freshFreight())
-      return true
+      return !isAgreed || reprice({ calculate_dispatch: 1 })
     })
 
   /** Prices the order as it stands. */
@@ -194,6 +207,7 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
   const applyBenefit = (): Promise<unknown> =>
     whileBusy(async () => {
       benefit.value = 1
+      entries.value.forEach(entry => (entry.agreed = undefined))
       if (!order.value || stale) return calculate(!!order.value)
       const priced = await calculateStanding({ dispatch_price: order.value.dispatch_price }, applyBenefit)
       if (priced) order.value = priced
@@ -202,6 +216,7 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
   const changeDispatch = (dispatch_type: Scalar): Promise<unknown> =>
     whileBusy(async () => {
       form.value = emptyForm(dispatch_type)
+      typedFreight = undefined
       if (stale) return calculate(true)
       order.value!.home = chosenAddress(form.value, order.value!.card)
       const own: Change = family.freight ? {} : { dispatch_price: order.value!.dispatch_price, calculate_dispatch: 0 }
@@ -220,18 +235,20 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
       await reprice(freshFreight())
     })
 
-  function typeFreight(text: string) {
+  async function typeFreight(text: string): Promise<boolean> {
     order.value!.dispatch_price = text
-    void reprice({}, true)
+    typedFreight = stale ? text : undefined
+    if (!stale) return reprice({}, true)
+    return busy.value || calculate(true)
   }
 
   function changePrice(index: number, deal: number) {
-    const line = order.value?.goods_info[index]
-    if (!line) return
-    if (stale) return void calculate(true)
-    line.price = entries.value[index]!.total = Math.max(deal, 0)
+    const entry = entries.value[index]
+    if (!entry) return
+    entry.agreed = entry.total = Math.max(deal, 0)
     benefit.value = 0
-    void reprice({ calculate_dispatch: 1 })
+    if (order.value && !stale) void (takeDeals() && reprice({ calculate_dispatch: 1 }))
+    else if (!busy.value) void calculate(!!order.value)
   }
 
   function clearOrder() {
@@ -241,6 +258,7 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
     order.value = undefined
     failed.value = failedPart.value = undefined
     form.value = emptyForm(family.dispatch())
+    typedFreight = undefined
   }
 
   /** What goes out when the clerk is done. */
