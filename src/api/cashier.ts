@@ -97,7 +97,7 @@ export interface CashierStatement {
     /** zero or negative */
     all_discounts: Scalar
     goods_total: Scalar
-    coupon_list?: StatementCoupon[]
+    coupon_list: StatementCoupon[]
     disabled_coupon_list?: Pick<StatementCoupon, 'title' | 'type' | 'amount'>[]
     coupon_id?: Scalar[]
     current_coupon?: { type: Scalar; amount: string } | null
@@ -387,7 +387,7 @@ export const getMemberValidate = post<object, ForType & { memberCode: string }>(
 
 export const getConfirm = post<Data<CashierStatement>, Partial<SettleOptions> & ForType & { is_settle?: '1' }>(
   `${api}/statements/confirm`,
-  { about: 'data' },
+  { about: 'data', lists: ['data.order.goods_info', 'data.order.coupon_list'] },
 )
 export const addGoods = adds<object, AddGoods>(`${api}/statements/add-goods`, brief)
 export const addCollectionGoods = adds<object, { price: string; collection_remark: string }>(
@@ -407,8 +407,9 @@ export const entryorders = post<object, StatementNo>(`${api}/statements/entry-or
 export const entryOrdersList = post<Listed<HeldStatement>>(`${api}/statements/entry-orders-list`)
 export const delStatementsAll = post(`${api}/statements/del-statements-all`)
 export const changeStatements = post<object, StatementNo>(`${api}/statements/change-statements`)
-export const discountsDetail = post<Data<{ info?: DiscountDetailRow[] }>, ForType & { statements_no: string }>(
+export const discountsDetail = post<Data<{ info: DiscountDetailRow[] }>, ForType & { statements_no: string }>(
   `${api}/statements/discounts-detail`,
+  { lists: ['data.info'] },
 )
 
 export const getGuideList = get<Listed<{ id: Scalar; name: string; mobile: string }>, ForType>(

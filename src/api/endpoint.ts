@@ -82,10 +82,17 @@ export interface EndpointOptions<T> {
   toast?: boolean
   /** ms until an answer is given up, for a question that is repeated anyway */
   timeout?: number
-  /** the lists of the reply: where one is missing it is empty */
-  lists?: (keyof T & string)[]
+  /** the lists of the reply, inner ones as "data.list": where one is missing it is empty */
+  lists?: ((keyof T & string) | `${keyof T & string}.${string}`)[]
   /** the record that is asked for: a reply without it is a failure */
   about?: keyof T & string
+}
+
+/** A list with gaps in its numbering arrives as a record. */
+function readList(record: Record<string, unknown>, [name = '', ...inner]: string[]) {
+  const value = record[name]
+  if (!inner.length) record[name] = Object.values(value ?? [])
+  else if (hasRecord(value)) readList(value as Record<string, unknown>, inner)
 }
 
 function endpoint<T extends object, P extends object>(
@@ -103,8 +110,7 @@ function endpoint<T extends object, P extends object>(
       if (speaks) say(message)
       return { error: 1, message }
     }
-    // a list with gaps in its numbering arrives as a record
-    for (const name of lists) Object.assign(reply, { [name]: Object.values(reply[name] ?? []) })
+    for (const path of lists) readList(reply, path.split('.'))
     return reply as Success<T>
   }
   return Object.assign(call, { route: `${method} ${url}` as Route })

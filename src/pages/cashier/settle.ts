@@ -44,7 +44,7 @@ export function discountProblem(typed: string, before: Scalar) {
 const saleOf = ({ member, order }: CashierStatement) => [
   Number(order.pay_price),
   String(member?.id || ''),
-  ...(order.goods_info ?? []).map(line => [line.goods_id, line.option_id || 0, line.total].join()),
+  ...order.goods_info.map(line => [line.goods_id, line.option_id || 0, line.total].join()),
 ]
 export const isSameSale = (one: CashierStatement, other: CashierStatement) =>
   saleOf(one).join(';') === saleOf(other).join(';')

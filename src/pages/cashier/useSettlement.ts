@@ -87,8 +87,6 @@ export function useSettlement(goodsType: string) {
     if (mine !== latest || reply.error !== 0) return
     const { order: now, statements_no } = reply.data
     sale.checkstandRate = rate
-    // what the server leaves out of a list leaves a gap in its numbering
-    now.coupon_list = Object.values(now.coupon_list ?? [])
     sale.statement = reply.data
     sale.selfCouponId = now.coupon_id ?? []
     if (wanted !== '-1' && wanted.some(id => !isChosen(sale.selfCouponId, { id })))
@@ -96,7 +94,7 @@ export function useSettlement(goodsType: string) {
     sale.current_coupon = now.current_coupon ?? sale.current_coupon
     sale.activityCredit = now.activity_credit ?? sale.activityCredit
     const details = await discountsDetail({ statements_no, ...own })
-    if (mine === latest && details.error === 0) sale.discountList = Object.values(details.data.info ?? [])
+    if (mine === latest && details.error === 0) sale.discountList = details.data.info
   }
 
   let answered = false
