@@ -42,7 +42,7 @@ test('what is taken is what the page shows, though another phone sells too', asy
   await expect(due).toHaveText('￥81.60')
   await till.ask('statements/del-statements', { statementsNo: till.shop.tills[0]!.sale.no, delMember: 1 })
   await app.screen.getByRole('button', { name: '付款' }).click()
-  await expect(app.notice).toContainText('结算单无商品')
+  await expect(app.notice.filter({ hasText: '结算单无商品' })).toBeVisible()
   await app.isOn('pages/dashboard/index')
   expect(till.taken()).toBe(0)
 })

@@ -47,6 +47,8 @@ export interface PickCell<T> extends Common {
   field: keyof T & string
   /** the records to choose from, as the server sends them or by `choicesOf` */
   choices: object[] | null | undefined
+  /** they are on their way */
+  awaited?: boolean
   idKey?: string
   /** "name", or "title" in a tree */
   nameKey?: string

@@ -36,8 +36,9 @@ export const faultOf = ({ mobile, password, password1 }: NewMember) =>
   ])
 
 interface Offered {
-  levels: Named[]
-  tags: Named[]
+  /** absent while they are on their way */
+  levels?: Named[]
+  tags?: Named[]
   /** the chosen card and its terms */
   card: string
   chooseCard: () => void
@@ -56,8 +57,8 @@ export const cellsOf = ({ levels, tags, card, chooseCard, may }: Offered): CellL
   },
   { title: '登录密码', slot: 'password', star: true, typed: true },
   { title: '确认登录密码', slot: 'again', star: true, typed: true },
-  { title: '会员等级', field: 'level_id', choices: levels, search: true },
-  { title: '会员标签', field: 'tag_ids', choices: tags, multiple: true },
+  { title: '会员等级', field: 'level_id', choices: levels, awaited: !levels, search: true },
+  { title: '会员标签', field: 'tag_ids', choices: tags, awaited: !tags, multiple: true },
   may.card && { title: '会员卡', shown: card, none: '请选择', open: chooseCard, ...(card && { side: 'card' }) },
   may.balance && { title: '余额', field: 'balance', input: 'decimal', placeholder: '请填写初始余额' },
   may.credit && { title: '积分', field: 'credit', input: 'whole', placeholder: '请填写初始积分' },
@@ -67,6 +68,9 @@ export const cellsOf = ({ levels, tags, card, chooseCard, may }: Offered): CellL
   { title: '生日', field: 'birthday', time: 'date' },
   { title: '备注', field: 'remark', input: 'long', placeholder: '请填写备注' },
 ]
+
+/** A picture that was taken out again leaves an empty list. */
+export const picturesOf = ({ avatar }: NewMember) => [avatar].flat().filter(Boolean)
 
 /** The new member for a page that asked for one. */
 export const pickedMember = (id: Scalar, { mobile, level_id }: NewMember, levels: Named[]) =>
