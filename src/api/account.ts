@@ -25,6 +25,7 @@ export interface LoginUser {
 
 export const accountLoginInit = get<{ agreement: Agreement; wechat_login?: number; apple_login?: number }>(
   '/shop/apps/manageapp/manage/account/init',
+  { timeout: 10000 },
 )
 export const accountLoginPost = post<
   LoginInfo,

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { App, expect, test } from '../app'
 import type { Platform } from '../../demo/platform'
+import { atTill } from '../cashier/till'
 
 /** A second window of the same browser, which starts where the first one stands. */
 async function openWindow(app: App, shop: Platform) {
@@ -71,6 +72,32 @@ test('a payment that is open when another window moves on is told with its shop 
   await expect(page.getByRole('alertdialog')).toContainText(`${told}\n“禾木生活超市”有一笔 ￥88 的收款还没有结束`)
   await app.answer('知道了')
   await app.isOn('pages/dashboard/index')
+})
+
+test('a cash payment under way is not called off by another window that opens the counter', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const till = await atTill(shop)
+  await till.collect('30')
+  await app.open('/pages/cashier/settlement')
+  await app.tap(/^现金支付/)
+  await app.screen.getByRole('button', { name: '付款' }).click()
+  let arrive = () => {}
+  await page.route('**/pay/index', route => void (arrive = () => void route.continue()))
+  await app.type(page.getByPlaceholder('请输入收款金额'), '29.7')
+  await page.getByRole('dialog', { name: '现金支付' }).getByRole('button', { name: '确定' }).click()
+  await app.sees('正在处理,请勿重复操作')
+
+  const other = await openWindow(app, shop)
+  await other.tap('收银')
+  const asked = () => shop.calls.filter(({ route }) => route.endsWith('/get-status')).length
+  await expect.poll(asked).toBeGreaterThan(1)
+  arrive()
+  await app.isOn('pages/cashier/reward')
+  await expect(other.page.getByRole('alertdialog')).toContainText('刚才的收款已到账：￥29.7')
+  expect(till.sold()).toHaveLength(1)
 })
 
 test('the next person stays signed in, whatever an older window still tries', async ({ app, page, shop }) => {

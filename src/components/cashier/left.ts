@@ -1,6 +1,7 @@
 import type { Scalar } from '@/api/endpoint'
 import { storage } from '@/platform/storage'
 import { sameId } from '@/utils/flags'
+import { sessionEnded } from '@/utils/request'
 import { keyHere } from '@/utils/windows'
 import type { OpenPayment } from './payment'
 
@@ -15,6 +16,8 @@ const day = 24 * 3600 * 1000
 const read = (place: string) =>
   (storage.get<Left[]>(place) ?? []).filter(({ since }) => Math.abs(Date.now() - since) < day)
 const followed = new Set<Scalar>()
+// a question that met the end of its session never ends
+sessionEnded.on(() => followed.clear())
 
 export const leftPayments = () => read(key()).map(({ payment }) => payment)
 

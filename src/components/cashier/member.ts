@@ -11,6 +11,7 @@ import { storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
 import { showToast } from '@/utils/feedback'
 import { sameId } from '@/utils/flags'
+import { sessionEnded } from '@/utils/request'
 import { keyHere } from '@/utils/windows'
 
 /** What stood on the statement has been paid: from now on it is the next customer's. */
@@ -22,6 +23,8 @@ interface Release {
   only?: Scalar
 }
 let releasing: Promise<boolean> | undefined
+// a call that met the end of its session never ends
+sessionEnded.on(() => (releasing = undefined))
 
 async function letGo(key: string, { only }: Release, loud: boolean) {
   const bound = only === undefined ? undefined : await getMemberInfo(undefined, loud)

@@ -124,6 +124,8 @@ export function createPayment(counter: Counter) {
   let reached = true
   let [asked, asking, heard] = [0, 0, 0]
   let stopPoll = () => {}
+  /** another window is at work on it, and alone may call it off */
+  let busyElsewhere = false
 
   const isAsShown = async (means: Means) => !counter.isAsShown || counter.isAsShown(means)
   const isOver = (mine?: OpenPayment) => closed || open !== mine
@@ -190,7 +192,7 @@ export function createPayment(counter: Counter) {
       const change = mine.doubtful && mine.cash ? sumDecimals(mine.cash, `-${mine.due}`) : 0
       return receive(change.toFixed(2))
     }
-    if (withdraws && mine.doubtful && booked.includes(mine.means))
+    if (withdraws && !busyElsewhere && mine.doubtful && booked.includes(mine.means))
       await cancel('网络曾中断，这笔款没有入账，请重新收款')
   }
 
@@ -337,9 +339,11 @@ export function createPayment(counter: Counter) {
     wait()
   }
 
-  /** Goes on with a payment that was open when the app closed. */
-  async function resume(before: OpenPayment) {
+  /** Goes on with a payment that was open when the app closed; `left` ends once no other window works on it. */
+  async function resume(before: OpenPayment, left: Promise<unknown> = Promise.resolve()) {
     if (state.step !== 'ready') return
+    busyElsewhere = true
+    void left.then(() => (busyElsewhere = false))
     open = { ...before, doubtful: true }
     Object.assign(state, { means: before.means, due: before.due, unwanted: !!before.unwanted })
     wait()

@@ -7,7 +7,7 @@ import { useBackClose } from '@/composables/useBackClose'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { closeFeedback, closeNotice } from '@/platform/feedback'
 import { currentRoute, onPageShow } from '@/platform/pages'
-import { storage } from '@/platform/storage'
+import { alone, storage } from '@/platform/storage'
 import { showModal, showToast } from '@/utils/feedback'
 import { scanText } from '@/utils/methods/scan'
 import { useRouter } from '@/utils/router'
@@ -121,6 +121,15 @@ export function usePayment({ type, open, due, done, ...ofPage }: PaymentOptions)
 
   const free = computed(() => state.step === 'ready')
   watch(free, now => now && (resumed.value = false))
+  /** Other windows leave it alone as long as this one is at it. */
+  let letGo = () => {}
+  watch(free, now => {
+    letGo()
+    if (now) return
+    const ended = new Promise<void>(done => (letGo = done))
+    void alone(key, () => ended)
+  })
+  onScopeDispose(() => letGo())
   /** nobody leaves while money is on its way, unless the line is down: it is then settled when the counter opens again */
   const covered = computed(() => !free.value && !state.codes && !state.url && state.step !== 'change')
   // what the last payment was refused with says nothing about this one
@@ -134,7 +143,10 @@ export function usePayment({ type, open, due, done, ...ofPage }: PaymentOptions)
     const before = storage.get<OpenPayment>(key)
     if (!before || !free.value) return
     resumed.value = true
-    void payment.resume(before)
+    void payment.resume(
+      before,
+      alone(key, async () => {}),
+    )
   }
   takeUp()
   // a page above may have left one behind

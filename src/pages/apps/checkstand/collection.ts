@@ -138,7 +138,8 @@ export function createCollection(page: CollectionPage) {
     // nothing has been asked of the customer yet
     if (state.step === 'working' && !mine) return end()
     if (closed || !mine || state.step !== 'waiting' || state.cancelling) return
-    state.cancelling = true
+    state.cancelling = mine.unwanted = true
+    page.keep(mine)
     stopPoll()
     const reply = await checkstandCancelOrder({ order_id: mine.order_id })
     // the money may have come in the meantime
