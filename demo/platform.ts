@@ -102,9 +102,9 @@ export function createPlatform(size: Size = 'small'): Platform {
         setTimeout(() => carryOut().catch(console.error), fault.late)
         throw new Interruption('drop')
       }
-      if (fault && fault !== 'lose') throw new Interruption(fault)
+      if (fault && fault !== 'lose' && fault !== 'cut') throw new Interruption(fault)
       await carryOut()
-      if (fault) throw new Interruption('drop')
+      if (fault) throw new Interruption(fault === 'cut' ? 'cut' : 'drop')
       return logged.reply
     },
   }

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
-import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { IncomingHttpHeaders, IncomingMessage, ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { basename, extname, join, normalize } from 'node:path'
 import { gzipSync } from 'node:zlib'
@@ -82,6 +82,16 @@ function send(response: ServerResponse, type: string, content: string | Buffer, 
   response.writeHead(status, { 'content-type': type, 'cache-control': 'no-store' }).end(content)
 }
 
+/** Changes that have arrived: as the web server before a real platform does, each is let through once. */
+const arrived = new Set<string>()
+
+function isRepeated({ 'x-once': name }: IncomingHttpHeaders) {
+  if (typeof name !== 'string') return false
+  const known = arrived.has(name)
+  arrived.add(name)
+  return known
+}
+
 /** Answers the platform's own addresses; false leaves the request to whoever serves the app. */
 export async function handlePlatform(
   platform: Platform,
@@ -127,6 +137,10 @@ export async function handlePlatform(
     return true
   }
   if (!apiPath.test(url.pathname)) return false
+  if (isRepeated(request.headers)) {
+    send(response, 'text/html', '<h1>503</h1>', 503)
+    return true
+  }
 
   try {
     const { query, file } = await paramsOf(request, url)
@@ -141,9 +155,9 @@ export async function handlePlatform(
     if (!(error instanceof Interruption)) {
       console.error(error)
       send(response, 'text/html', '<h1>500</h1>', 500)
-    } else if (error.fault === 'drop') {
-      // after a first byte, since a browser sends again what ended without any
-      response.writeHead(200, { 'content-length': 2 }).write('{')
+    } else if (error.fault === 'drop' || error.fault === 'cut') {
+      // a browser sends again what ended without a first byte
+      if (error.fault === 'drop') response.writeHead(200, { 'content-length': 2 }).write('{')
       request.socket.end()
     } else if (error.fault !== 'hang') {
       const { body, status } = error.fault

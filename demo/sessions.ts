@@ -42,10 +42,10 @@ export interface LoggedCall {
 }
 
 /**
- * What a test has the next call of a route meet. 'lose' carries the call out, and its answer never arrives;
- * `late` breaks the connection and carries the call out so many milliseconds later. 'answer' is for one before those.
+ * What a test has the next call of a route meet. 'lose' carries the call out, and its answer never arrives; 'cut' does
+ * the same without a first byte, after which a browser sends the call again by itself. `late` breaks the connection and carries the call out so many milliseconds later. 'answer' is for one before those.
  */
-export type Fault = 'answer' | 'drop' | 'lose' | 'hang' | { late: number } | { status?: number; body: unknown }
+export type Fault = 'answer' | 'drop' | 'lose' | 'cut' | 'hang' | { late: number } | { status?: number; body: unknown }
 
 export const hashPassword = (password: string) => scryptSync(password, 'demo', 32, { N: 1024 }).toString('base64')
 

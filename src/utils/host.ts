@@ -12,3 +12,6 @@ const entry = (base: string, socketBase: string) => ({
 export const hostList = { production: entry(host, sockets) }
 
 export const baseURL = hostList.production.host
+
+/** Whether an address is on the host that the app itself came from. */
+export const isOwnHost = (url: string) => new URL(url, location.href).origin === location.origin

@@ -9,7 +9,7 @@ import { shell } from '@/platform/shell'
 import { storage } from '@/platform/storage'
 import { state } from '@/store/state'
 import { dropNulls, isOn } from './flags'
-import { baseURL } from './host'
+import { baseURL, isOwnHost } from './host'
 
 export const version = '6.4.10'
 export const versionCode = 200
@@ -105,7 +105,13 @@ function openSession(): Promise<ApiReply> {
   return bootstrap
 }
 
-function headersOf({ headers, inShop }: RequestOptions, method: string) {
+/**
+ * A browser sends again by itself what a broken connection has left without an answer. The app's own web server lets
+ * each of these names pass once; another host might refuse the whole call for a header that it doesn't know.
+ */
+const nameOnce = (url: string) => isOwnHost(url) && { 'x-once': crypto.getRandomValues(new Uint32Array(4)).join('-') }
+
+function headersOf({ headers, inShop }: RequestOptions, method: string, url: string) {
   if (!state.appClientType) {
     state.appClientType = storage.get<string>('appClientType') ?? shell.platform
     storage.set('appClientType', state.appClientType)
@@ -123,7 +129,7 @@ function headersOf({ headers, inShop }: RequestOptions, method: string) {
     version,
     versionCode: String(versionCode),
     ...headers,
-    ...(method === 'POST' && { 'content-type': 'application/json' }),
+    ...(method === 'POST' && { 'content-type': 'application/json', ...nameOnce(url) }),
   }
 }
 
@@ -176,7 +182,7 @@ async function exchange(url: string, method: 'GET' | 'POST', options: RequestOpt
   const reply = await http({
     url,
     method,
-    headers: headersOf(options, method),
+    headers: headersOf(options, method, url),
     // the mark goes into the caller's own record
     data: marked.test(url) ? Object.assign(options.params ?? {}, { is_checkstand_app: '1' }) : options.params,
     timeout: options.timeout ?? 200000,
