@@ -1,12 +1,13 @@
+import { rights } from '../src/api/rights'
+import type { Right } from '../src/api/rights'
 import { powerOf, rightOf } from './account/shops'
 import { merchantOf } from './merch/merchants'
 import type { Call } from './routes'
-import { allPerms } from './shop'
 
 /** What a person may do where they work. */
 export interface Rights {
   /** holds this permission of the shop, or of the store that was entered */
-  can: (permission: string) => boolean
+  can: (permission: Right) => boolean
   /** the shop lets this store do it; true in the shop itself */
   storeCan: (power: string) => boolean
   inStore: boolean
@@ -29,7 +30,7 @@ export function rightsOf(call: Pick<Call, 'shop' | 'account' | 'store'>): Rights
 type Rule = (my: Rights) => boolean
 
 const can =
-  (permission: string): Rule =>
+  (permission: Right): Rule =>
   my =>
     my.can(permission)
 const anyone: Rule = () => true
@@ -39,15 +40,15 @@ const sends: Rule = my => my.can(my.inStore ? 'order.manage' : 'order.send')
 export const paysBack: Rule = my => my.can('order.close-and-refund') && my.storeCan('order.refund')
 /** Whoever does more with orders than look at them answers a buyer's after-sale case. */
 const answersCases: Rule = my =>
-  ['manage', 'send', 'close', 'change-price', 'close-and-refund'].some(right => my.can(`order.${right}`))
+  (['manage', 'send', 'close', 'change-price', 'close-and-refund'] as const).some(right => my.can(`order.${right}`))
 const verifies: Rule = my => my.can('apps.index.manage-wxapp') || my.can('apps.manageapp.manage-app')
 export const mayRecharge =
   (purse: 'balance' | 'credit'): Rule =>
   my =>
     my.can(`member.recharge.${purse}`) || (my.inStore && my.storeCan(`member.${purse}.recharge`))
-const keepsStock: Rule = my => allPerms.some(permission => permission.startsWith('pennoro') && my.can(permission))
+const keepsStock: Rule = my => rights.some(permission => permission.startsWith('pennoro') && my.can(permission))
 const head =
-  (permission: string): Rule =>
+  (permission: Right): Rule =>
   my =>
     !my.merchant && !my.inStore && my.can(permission)
 

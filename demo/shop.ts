@@ -1,3 +1,5 @@
+import { rights } from '../src/api/rights'
+import type { Right } from '../src/api/rights'
 import type { Size } from './routes'
 import { createRandom } from './random'
 import type { Random } from './random'
@@ -15,11 +17,11 @@ export interface Store {
 /** What a person may do in a shop: dotted permission ids, and the same for each store that they may enter. */
 export interface StaffRight {
   uid: number
-  perms: string[]
+  perms: readonly string[]
   /** may enter the shop itself, not only its stores */
   manager: boolean
   is_verification?: number
-  stores: Record<number, string[]>
+  stores: Record<number, readonly string[]>
 }
 
 /** A shop and its records. Each area adds its own records to this interface and fills them in its `seed`. */
@@ -72,47 +74,8 @@ export const applications = [
   'channel_uapp',
 ]
 
-/** Everything that the platform knows to allow. */
-export const allPerms = [
-  'apps.index.view',
-  'apps.manageapp.view',
-  'apps.index.manage-wxapp',
-  'apps.manageapp.manage-app',
-  'goods.view',
-  'goods.manage',
-  'goods.costview',
-  'goods.costmanage',
-  'merch.goods.view',
-  'merch.goods.manage',
-  'member.list.view',
-  'member.list.manage',
-  'member.recharge.balance',
-  'member.recharge.credit',
-  'order.view',
-  'order.overview.view',
-  'order.manage',
-  'order.send',
-  'order.close',
-  'order.change-price',
-  'order.close-and-refund',
-  'statistics.index.view',
-  'statistics.trade.view',
-  'statistics.goods.view',
-  'statistics.member.view',
-  'checkstand.console.view',
-  'sortation.manage',
-  'mttuan.manage',
-  'merch.index.view',
-  'merch.index.manage',
-  'merch.index.delete',
-  'merch.settlement.overview.view',
-  'pennoro.goods.view',
-  'pennoro.inspector.view',
-  'pennoro.inspector.manage',
-]
-
 /** What whoever works for a merchant may do. */
-export const merchantPerms = [
+export const merchantPerms: Right[] = [
   'apps.index.view',
   'apps.index.manage-wxapp',
   'goods.view',
@@ -152,7 +115,7 @@ const plans: Plan[] = [
       store(1003, '禾木生活·大学城店', '钱塘区学源街 68 号'),
     ],
     staff: [
-      { uid: 1, perms: allPerms, manager: true, stores: { 1001: allPerms, 1002: allPerms, 1003: [] } },
+      { uid: 1, perms: rights, manager: true, stores: { 1001: rights, 1002: rights, 1003: [] } },
       {
         uid: 2,
         perms: ['apps.index.view', 'apps.index.manage-wxapp', 'order.view', 'order.manage'],
@@ -178,7 +141,7 @@ const plans: Plan[] = [
     apps: enabled(['facepay', 'timegoods', 'giftpackage', 'checkstand', 'checkstand_ass', 'customer']),
     stores: [],
     staff: [
-      { uid: 1, perms: allPerms, manager: true, stores: {} },
+      { uid: 1, perms: rights, manager: true, stores: {} },
       {
         uid: 3,
         perms: ['apps.index.view', 'goods.view', 'order.view', 'member.list.view', 'checkstand.console.view'],
@@ -205,7 +168,7 @@ const plans: Plan[] = [
     has_store: 1,
     apps: enabled(applications),
     stores: [store(1041, '驰诚·钱江路店', '上城区钱江路 639 号'), store(1042, '驰诚·萧山店', '萧山区市心中路 288 号')],
-    staff: [{ uid: 1, perms: allPerms, manager: true, stores: { 1041: allPerms, 1042: allPerms } }],
+    staff: [{ uid: 1, perms: rights, manager: true, stores: { 1041: rights, 1042: rights } }],
   },
 ]
 

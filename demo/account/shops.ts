@@ -6,7 +6,7 @@ import { answers, find, refuse, rows, text } from '../routes'
 import type { Area } from '../routes'
 import type { Shop, Store } from '../shop'
 
-const flags = (ids: string[] = []) => Object.fromEntries(ids.map(id => [id, true]))
+const flags = (ids: readonly string[] = []) => Object.fromEntries(ids.map(id => [id, true]))
 export const rightOf = (shop: Shop, uid: number) =>
   shop.staff.find(right => right.uid === uid) ?? refuse('您没有该店铺的权限')
 

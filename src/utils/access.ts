@@ -1,14 +1,23 @@
 import { shallowReactive } from 'vue'
+import type { Right } from '@/api/rights'
 import { storage } from '@/platform/storage'
 import { isOn } from './flags'
 
-/** Permission key -> flag: the server's dotted ids with "_" in place of each dot. */
-export type PermissionMap = Record<string, unknown>
+type Underscored<Id extends string> = Id extends `${infer Head}.${infer Rest}` ? `${Head}_${Underscored<Rest>}` : Id
 
+/** What a person may be allowed to do: the server's id with "_" in place of each dot. */
+export type Permission = Underscored<Right>
+export type PermissionMap = Partial<Record<Permission, unknown>>
+
+export interface PermissionMaps {
+  user_perms: PermissionMap
+  /** what the shop leaves to the store */
+  store_perms: Record<string, unknown>
+  app_perms: Record<string, unknown>
+}
 const keys = ['user_perms', 'store_perms', 'app_perms'] as const
-export type PermissionMaps = Record<(typeof keys)[number], PermissionMap>
 
-const stored = (key: (typeof keys)[number]) => storage.get<PermissionMap>(key) ?? {}
+const stored = (key: keyof PermissionMaps) => storage.get<Record<string, unknown>>(key) ?? {}
 
 /** What the person, the store and the shop's applications allow. Only the shop context writes them. */
 export const permissions = shallowReactive<PermissionMaps>({
@@ -27,10 +36,10 @@ export function forgetPermissions() {
   storage.remove(...keys)
 }
 
-export function permissionMap(list: Record<string, unknown> | null | undefined): PermissionMap {
+export function permissionMap(list: Record<string, unknown> | null | undefined): Record<string, unknown> {
   return Object.fromEntries(Object.entries(list ?? {}).map(([id, flag]) => [id.replaceAll('.', '_'), flag]))
 }
 
-export const can = (permission: string) => isOn(permissions.user_perms[permission])
+export const can = (permission: Permission) => isOn(permissions.user_perms[permission])
 export const storeCan = (permission: string) => isOn(permissions.store_perms[permission])
 export const hasApp = (application: string) => isOn(permissions.app_perms[application])

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { routeTable } from '@/pages'
 import { cashierStrip, dashboardMenu } from './menu'
 import type { Viewer } from './menu'
 import { backlogCount, bigNumberTransform } from './numbers'
@@ -20,8 +21,13 @@ const icons = (change: Partial<Viewer>) =>
 const shopOnly = ['member_index', 'commission', 'backstage', 'integralRedEnvelope', 'merch', 'withdraw', 'promoter']
 
 test('an owner sees everything but a merchant’s settlement', () => {
-  expect(icons({})).toHaveLength(20)
-  expect(icons({})).not.toContain('settlement')
+  const hidden = dashboardMenu(viewer).filter(item => !item.visible)
+  expect(hidden.map(item => item.icon)).toEqual(['icon_settlement'])
+})
+
+test('each entry leads to a page', () => {
+  const paths = routeTable.map(row => row.path)
+  expect(dashboardMenu(viewer).filter(item => !paths.includes(item.path))).toEqual([])
 })
 
 test('a merchant and a store see what is theirs', () => {

@@ -1,7 +1,8 @@
 import type { CashierOptions } from '@/api/cashier'
 import type { ManageApp } from '@/store/state'
-import type { PermissionMap } from '@/utils/access'
+import type { Permission, PermissionMap } from '@/utils/access'
 import { isOn, isOne } from '@/utils/flags'
+import type { MenuIcon } from './looks'
 
 /** Who looks at the workbench, and what the shop has switched on. */
 export interface Viewer {
@@ -16,7 +17,7 @@ export interface Viewer {
 
 export interface DashboardMenuItem {
   title: string
-  icon: string
+  icon: MenuIcon
   path: string
   visible: boolean
 }
@@ -26,12 +27,12 @@ export const mayVerify = (perms: PermissionMap) =>
 
 /** The function menu: an entry that a person may not use is hidden, never greyed. */
 export function dashboardMenu({ perms, apps, merchant, inStore, custom, names }: Viewer): DashboardMenuItem[] {
-  const can = (permission: string) => isOn(perms[permission])
+  const can = (permission: Permission) => isOn(perms[permission])
   const app = (id: string) => isOn(apps[id])
   const shopOnly = !merchant && !inStore
   const inventory = Object.entries(perms).some(([key, flag]) => key.startsWith('pennoro') && flag === true)
 
-  const entries: [title: string | undefined, icon: string, path: string, visible: boolean][] = [
+  const entries: [title: string | undefined, icon: MenuIcon, path: string, visible: boolean][] = [
     ['核销', 'icon_verify', 'verify/index', mayVerify(perms)],
     ['会员概况', 'icon_member_index', 'member/index', can('member_list_view') && shopOnly],
     ['全部会员', 'icon_member_list', 'member/list', can('member_list_view') && !merchant],
@@ -64,7 +65,7 @@ export function dashboardMenu({ perms, apps, merchant, inStore, custom, names }:
 
 export interface CashierEntry {
   title: string
-  icon: string
+  icon: 'plate' | 'balance' | 'points' | 'times' | 'coupon' | 'card' | 'printer'
   path?: string
   /** what a tap does where it opens no page */
   run?: () => unknown
@@ -73,7 +74,7 @@ export interface CashierEntry {
 /** The strip of the cashier card. */
 export function cashierStrip(options: CashierOptions | null | undefined, hasPrinter: unknown): CashierEntry[] {
   const { member_service: service = {}, mis_entity_goods: goods = {} } = options ?? {}
-  const entries: [title: string, icon: string, path: string, visible: boolean][] = [
+  const entries: [title: string, icon: CashierEntry['icon'], path: string, visible: boolean][] = [
     ['余额充值', 'balance', 'recharge?type=1', isOne(service.balance_recharge)],
     ['积分充值', 'points', 'recharge?type=2', isOne(service.integral_recharge)],
     ['计次时', 'times', 'serviceGoods?goodsType=7', isOne(goods.timegoods)],

@@ -3,6 +3,7 @@ import type { Reply, Scalar } from '@/api/endpoint'
 import { getGoodDetail, storeGoodsEditGet, storeGoodsGetOption } from '@/api/goods'
 import type { GoodsRecord } from '@/api/goods'
 import type { CellList } from '@/components/base/cells'
+import type { Permission } from '@/utils/access'
 import { isAmount } from '@/utils'
 import { choicesOf } from '@/utils/codes'
 import { isOn } from '@/utils/flags'
@@ -37,7 +38,7 @@ const stockCells: CellList<Batch> = [
   { title: '目标数值：', star: true, field: 'stock', input: 'whole', placeholder: '请填写目标数值' },
 ]
 
-const priceCells = (formula: boolean, can: (permission: string) => boolean): CellList<Batch> => [
+const priceCells = (formula: boolean, can: (permission: Permission) => boolean): CellList<Batch> => [
   {
     title: '修改价格：',
     field: 'price_exp',
@@ -86,7 +87,7 @@ const priceCells = (formula: boolean, can: (permission: string) => boolean): Cel
   },
 ]
 
-export const batchCells = (kind: BatchKind, { price_exp }: Batch, can: (permission: string) => boolean) =>
+export const batchCells = (kind: BatchKind, { price_exp }: Batch, can: (permission: Permission) => boolean) =>
   kind === 'stock' ? stockCells : priceCells(price_exp === 'formula', can)
 
 export const batchName = (kind: BatchKind, count: number) =>

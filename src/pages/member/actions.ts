@@ -1,6 +1,6 @@
 import type { Reply } from '@/api/endpoint'
 import type { MemberDetailRecord } from '@/api/member-detail'
-import type { PermissionMap } from '@/utils/access'
+import type { PermissionMap, PermissionMaps } from '@/utils/access'
 import { isOn, isOne } from '@/utils/flags'
 
 /** A change of the member that needs no more than a yes. */
@@ -17,7 +17,7 @@ export interface Viewer {
   /** the shop serves cars */
   cars: boolean
   perms: PermissionMap
-  storePerms: PermissionMap
+  storePerms: PermissionMaps['store_perms']
 }
 
 export type ActionKey =

@@ -22,7 +22,8 @@ export interface OrderPlace {
 }
 
 export function orderRights({ perms, inStore }: OrderPlace) {
-  const may = (key: string) => isOn(perms.user_perms[`order_${key}`])
+  const may = (key: 'manage' | 'send' | 'close' | 'change-price' | 'close-and-refund') =>
+    isOn(perms.user_perms[`order_${key}`])
   /** what the shop has left to the store */
   const storeMay = (key: string) => !inStore || isOn(perms.store_perms[`order_${key}`])
   return {

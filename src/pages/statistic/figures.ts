@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import type { DayFigures } from '@/api/statistic'
+import type { Permission } from '@/utils/access'
 import type { ChartOpts, ChartValue } from '@/utils/chart'
 import Goods from '~icons/ri/shopping-bag-3-fill'
 import Income from '~icons/ri/wallet-3-fill'
@@ -14,7 +15,7 @@ export interface Figure {
   title: string
   /** heading of the detail page */
   label: string
-  permission: string
+  permission: Permission
   /** where the day's record holds it */
   field: string
   /** the same in the overview's reply, where that differs */

@@ -1,6 +1,7 @@
 import type { Scalar } from '@/api/endpoint'
 import type { MerchDashboardData, MerchDetailDashboardData } from '@/api/merch'
 import type { Stat } from '@/components/base/StatGrid.vue'
+import type { Permission } from '@/utils/access'
 
 /** A figure, and the list in which its work is done. */
 export interface Figure extends Stat {
@@ -22,7 +23,7 @@ const merchants = (status: string, expire_status: string) => ({
 })
 
 /** What the mall's merchants sell and are owed, and first of all what waits for the shop. */
-export function overviewCards(data: MerchDashboardData = {}, can: (permission: string) => boolean): FigureCard[] {
+export function overviewCards(data: MerchDashboardData = {}, can: (permission: Permission) => boolean): FigureCard[] {
   const figure = (label: string, key: keyof MerchDashboardData, more: Partial<Figure> = {}): Figure => ({
     key,
     label,

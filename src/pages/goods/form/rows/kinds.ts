@@ -1,5 +1,6 @@
 import type { AnyCell, CellList, FormCell } from '@/components/base/cells'
 import type { Scalar } from '@/api/endpoint'
+import type { Permission } from '@/utils/access'
 import { choicesOf } from '@/utils/codes'
 import type { GoodsPage } from '../load'
 import type { FormGoods } from '../model'
@@ -29,7 +30,7 @@ export interface RowContext {
   page: GoodsPage
   /** opens what is edited elsewhere */
   open: (what: Elsewhere) => void
-  can: (permission: string) => boolean
+  can: (permission: Permission) => boolean
   hasApp: (application: string) => boolean
 }
 
