@@ -36,6 +36,7 @@ test('a merchant closes its own business, not the shop', async ({ app, page, sho
   const sheet = page.getByRole('dialog', { name: '经营设置' })
   await sheet.getByText('休息', { exact: true }).click()
   await sheet.getByText('确定').click()
+  await expect(sheet).toBeHidden()
   await app.sees('休息')
   expect(shop.shops[0]!.business).toMatchObject({ merch: { shop_opening_status: 0 }, base: { shop_opening_status: 1 } })
 })
@@ -49,7 +50,7 @@ test("the shop's links lead out of the app, and only to web pages", async ({ app
   await app.tap('技术支持')
   await app.tap('到店导航')
   await app.tap('配件商城')
-  expect(await page.evaluate(() => window.phone.done)).toEqual([
+  await expect.poll(() => page.evaluate(() => window.phone.done)).toEqual([
     ['dial', '057188880000'],
     ['openMap', expect.objectContaining({ latitude: 30.2436, name: '驰诚·钱江路店' })],
     ['miniProgram', { id: 'gh_demo', path: 'pages/index' }],
@@ -118,7 +119,7 @@ test('the invitation goes to a chat or the clipboard, and into the share menu', 
   await app.tap('邀请注册门店')
   await page.getByRole('dialog').getByText('微信好友').click()
   const href = expect.stringMatching(/applyStore\?shopId=102$/)
-  expect(await page.evaluate(() => window.phone.done)).toEqual([
+  await expect.poll(() => page.evaluate(() => window.phone.done)).toEqual([
     ['share', expect.objectContaining({ title: '注册门店', href })],
   ])
   expect(await page.evaluate(() => window.phone.sharedPage()?.path)).toBe('/pages/index/applyStore?shopId=102')

@@ -257,6 +257,7 @@ test('an order whose answer was lost is placed once', async ({ app, shop }) => {
   const route = 'POST /shop/apps/backstage/manage/index/submit'
   shop.next(route, 'drop')
   await submit(app)
+  await app.later(soon => soon(app.page.getByRole('alertdialog')).toContainText('没有成功'))
   await app.answer('确定')
   expect(placed()).toEqual([])
   shop.next(route, 'lose')

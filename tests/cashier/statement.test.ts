@@ -76,7 +76,7 @@ test('goods come to the statement by barcode, with their option, add-ons or weig
     await expect(app.notice).toHaveText('没有库存', { timeout: 500 })
   }).toPass()
   await sheet(page).getByText('确定').click()
-  await app.sees('椰果')
+  await expect(line(app, '现煮拿铁')).toContainText('椰果')
   expect(till.sale.lines.map(one => [one.goods_id, one.total, one.weights])).toEqual([
     [goods('云南小粒咖啡豆').id, 1, undefined],
     [goods('阳光玫瑰葡萄').id, 1, [1.236]],
@@ -154,7 +154,7 @@ test('a lost answer adds nothing twice, and another phone’s change is seen bef
 
   shop.next(add, 'drop')
   await scan(app, codes[0]!)
-  await expect(app.notice).toContainText('没有成功', { timeout: 15000 })
+  await app.later(soon => soon(app.notice).toContainText('没有成功'))
   expect(lines()).toEqual([1])
 
   // the other phone has sold it and begun anew

@@ -2,7 +2,10 @@ import type { Page } from '@playwright/test'
 import { expect, test } from '../app'
 import type { PushPayload } from '../../src/utils/methods/push'
 
-const tap = (page: Page, payload: PushPayload) => page.evaluate(sent => window.phone.tapNotification?.(sent), payload)
+async function tap(page: Page, payload: PushPayload) {
+  await page.waitForFunction(() => window.phone.tapNotification)
+  await page.evaluate(sent => window.phone.tapNotification!(sent), payload)
+}
 const url = '/pages/order/detail?id=7'
 
 test('a tapped notification leads through its shop and store to its page', async ({ app, page, shop }) => {

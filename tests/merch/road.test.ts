@@ -138,6 +138,7 @@ test('a flower shop is admitted, sells, and gets its money, and so does who has 
   await owner.tap('手动处理')
   await expect(page.getByRole('dialog')).toContainText('￥162.00')
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).dblclick()
+  await expect(page.getByRole('dialog')).toBeHidden()
   await owner.sees('已打款')
   await moves({ agreed: -162, paid: 162 })
   await florist.open('/pages/merch/settlement/list?status=2', { as: 'bailu@101' })

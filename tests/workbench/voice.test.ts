@@ -49,8 +49,8 @@ test('a refused switch goes back, and a shop without reminders says so', async (
   await app.tap('发送间隔')
   await page.getByRole('dialog', { name: '发送间隔' }).getByText('0分钟', { exact: true }).click()
   await page.getByRole('dialog', { name: '发送间隔' }).getByText('确定').click()
+  await expect.poll(() => shop.shops[0]!.voice.customer_interval).toBe(0)
   await app.sees('0分钟')
-  expect(shop.shops[0]!.voice.customer_interval).toBe(0)
 
   await app.open('/pages/voice/reminder', { shop: 103 })
   await app.sees('暂无可用语音提醒')
