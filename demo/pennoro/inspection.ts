@@ -75,10 +75,11 @@ export const inspection: Area = {
 
     answers(inspector, call => {
       const parcel = openParcel(call)
-      const { line, units } =
-        parcelShelves(call.shop, parcel).find(({ row }) => text(row.id) === text(call.query.goods_id)) ??
-        refuse('该商品不在此包裹中')
       const found = (parcel.one.found ??= {})
+      // the same goods may stand on several lines: the first that still misses some
+      const same = parcelShelves(call.shop, parcel).filter(({ row }) => text(row.id) === text(call.query.goods_id))
+      const { line, units } =
+        same.find(one => foundIn(parcel.one, one.line) < one.units) ?? same[0] ?? refuse('该商品不在此包裹中')
       if (foundIn(parcel.one, line) >= units) refuse(`“${line.title}”已全部校验，包裹中不应有更多`)
       found[line.id] = foundIn(parcel.one, line) + 1
       return { id: line.id }

@@ -126,9 +126,9 @@ const listed = (call: Call, all: Goods[]) => {
   const sender = number(query.store_out_id)
   if (between && call.store && sender && sender !== call.store.id) refuse('只能从本门店调出商品')
   const holder = between ? sender : holderOf(call)
-  const shelves = text(query.package_id)
-    ? parcelShelves(call.shop, parcelOf(call, query.package_id))
-    : shelvesOf(all, holder)
+  const packed = text(query.package_id) ? parcelShelves(call.shop, parcelOf(call, query.package_id)) : undefined
+  // what stands on several lines of a package is one goods
+  const shelves = packed ? [...new Map(packed.map(one => [one.row, one])).values()] : shelvesOf(all, holder)
   const found = shelves.filter(
     one =>
       isNamed(one, query.keywords) &&
