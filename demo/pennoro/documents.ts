@@ -10,6 +10,7 @@ import type { StockDocumentLine } from '../../src/api/pennoro'
 import { isWeighed } from '../goods/goods'
 import { changeStock, exact, isOutgoing, moved } from '../goods/stock'
 import type { Movement } from '../goods/stock'
+import { keepOwn } from '../goods/store'
 import { holderOf } from '../merch/merchants'
 import { money, moment } from '../random'
 import { answers, number, refuse, rows, text } from '../routes'
@@ -177,11 +178,16 @@ export function postDocument(shop: Shop, holder: number, type: number, typed: Ty
   const paper: Paper = { remark, lines: {} }
   if (has_exchangerate)
     paper.rate = { type: Number(exchangerate_pennoro_type), coin: exchangerate_coin, rate: Number(exchangerate_rate) }
+  const store = shop.stores.find(({ id }) => id === holder)
   for (const line of lines) {
-    const { row, units, price } = line
+    const { goods, row, units } = line
+    const bought = type === moved.inbound
+    if (store && bought) keepOwn(store, goods)
     changeStock(shop, row, outgoing ? -units : units, { type, document_id, time })
-    const paid = type === moved.inbound ? { price: text(price), paid: number(price) * number(line.stock) } : {}
-    paper.lines[row.id] = { remark: text(line.remark), ...paid }
+    const [typed, paid] = [number(line.stock), number(line.price) * number(line.stock)]
+    // it may have been bought by another unit than the shelves count
+    const price = units === typed ? text(line.price) : money(paid / units)
+    paper.lines[row.id] = { remark: text(line.remark), ...(bought && { price, paid }) }
   }
   shop.papers[document_id] = paper
   return document_id
