@@ -40,9 +40,8 @@ export function countLine(shop: Shop, store: Store | undefined, line: StatementL
   const unit = own || cents(option?.price ?? goods.price)
   const count = (price: number) => sum((line.weights ?? [line.total]).map(weight => Math.round(price * weight)))
   const added = sum(line.add_ons.map(one => cents(addOnOf(goods, one).price) * one.total))
-  const share = Number(goods.member_price) / Number(goods.price)
-  // a goods without a price for members, and one that the cashier has priced, cost everybody the same
-  const special = member?.level_id && !own && share > 0 ? Math.round(unit * share) : unit
+  // what the cashier has priced costs everybody the same
+  const special = member?.level_id && !own ? Math.round(unit * (goods.member_share ?? 1)) : unit
   const worth = count(unit)
   return { line, unit, amount: worth + added, added, member: special < unit ? worth - count(special) : 0 }
 }

@@ -112,7 +112,7 @@ function coffee(shop: Shop): Goods {
     thumb: 'demo/goods-10.svg',
     thumbs: ['demo/goods-10.svg'],
     price: options[0]!.price,
-    member_price: money(Number(options[0]!.price) * 0.95),
+    member_share: 0.95,
     original_price: options[0]!.price,
     cost_price: '6.00',
     unit: '杯',

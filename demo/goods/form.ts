@@ -129,7 +129,6 @@ export function createGoods(shop: Shop, { id = shop.nextId(), ...change }: Parti
     price: '0.00',
     original_price: '0.00',
     cost_price: '0.00',
-    member_price: '0.00',
     type: 1,
     status: 1,
     unit: '件',

@@ -13,7 +13,8 @@ export interface Goods {
   price: string
   original_price: string
   cost_price: string
-  member_price: string
+  /** what members pay of the price; without it as much as everybody */
+  member_share?: number
   type: number
   /** 1 on sale, 2 hidden, 3 shelved at a set time, 4 waits for its sale time, 0 warehouse, -1 recycle bin */
   status: number
@@ -166,7 +167,7 @@ export const goods: Area = {
         thumb,
         original_price: money(price * 1.2),
         cost_price: money(price * 0.6),
-        member_price: money(price * 0.95),
+        member_share: 0.95,
         type,
         status: 1,
         unit,

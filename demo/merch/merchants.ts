@@ -204,7 +204,6 @@ export const merchants: Area = {
             price: money(price),
             original_price: money(price * 1.2),
             cost_price: money(price * 0.7),
-            member_price: money(price),
             stock: 40 + stall * 30 + at * 7,
             stock_warning: 10,
             goods_code: `M${merchant.shop_id}-${at + 1}`,

@@ -76,7 +76,7 @@ export const settlementPast: Area = {
     shop.goods.push(
       createGoods(shop, {
         ...{ id: first.shop_id * 10 + 9, type: 7, title: '鲜切果盘 10 次卡', price: '168.00', stock: 200 },
-        ...{ thumb, thumbs: [thumb], original_price: '198.00', cost_price: '110.00', member_price: '168.00' },
+        ...{ thumb, thumbs: [thumb], original_price: '198.00', cost_price: '110.00' },
         create_time: `${daysAgo(60)} 10:00:00`,
         merch: goodsOf(first, `${daysAgo(59)} 15:30:00`),
       }),
