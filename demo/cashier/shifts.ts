@@ -55,10 +55,12 @@ const isAt =
 function shiftOf(call: Call): Shift {
   const { shop, session } = call
   const last = shop.shifts.filter(isAt(call)).at(-1)
-  const since = (time: number) => shop.takings.some(taking => isAt(call)(taking) && taking.time > time)
+  const takings = shop.takings.filter(isAt(call))
+  const since = (time: number) => takings.some(taking => taking.time > time)
   if (last && (!last.end || (last.session === session.id && !since(last.end)))) return last
   const place = { uid: call.account.uid, store_id: call.store?.id ?? 0 }
-  const shift: Shift = { ...place, start: last?.end ?? new Date().setHours(0, 0, 0, 0) }
+  // a counter that nobody has looked at since it has opened may have sold past midnight
+  const shift: Shift = { ...place, start: last?.end ?? new Date(takings[0]?.time ?? Date.now()).setHours(0, 0, 0, 0) }
   shop.shifts.push(shift)
   return shift
 }

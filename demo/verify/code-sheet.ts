@@ -12,7 +12,8 @@ const shown = ({ id }: Shop, { code }: SampleCode) =>
 const picture = (code: string) => toString(code, { type: 'svg', margin: 2 })
 
 async function card(shop: Shop, sample: SampleCode) {
-  const used = shop.writeOffs.some(one => one.code === sample.code)
+  // a card has more than one use
+  const used = shop.writeOffs.some(one => one.code === sample.code && one.kind !== 'timegoods')
   return `<li${used ? ' class="used"' : ''}>
     ${await picture(shown(shop, sample))}
     <b>${sample.kind}</b>
