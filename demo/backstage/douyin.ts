@@ -53,8 +53,11 @@ function couponReply({ shop }: Call, one: Coupon): DyCoupon {
   const { members, ...more } = one
   const coupon = { ...more, goods_ids: undefined }
   if (!members) return coupon
-  const list = [...members].map(([id, count]) => {
-    const { avatar, come_from, nickname, realname, mobile, level_id, balance, credit } = find(shop.members, id)
+  // nobody redeems for a member who has been deleted
+  const list = shop.members.flatMap(member => {
+    const count = members.get(member.id)
+    if (count === undefined) return []
+    const { id, avatar, come_from, nickname, realname, mobile, level_id, balance, credit } = member
     const level_name = nameIn(shop.memberLevels, level_id)
     return { id, avatar, come_from, nickname, realname, mobile, level_id, level_name, balance, credit, count }
   })
@@ -69,7 +72,7 @@ function claim(call: Call, coupon: Coupon) {
   if (coupon.type === '3' && Number(coupon.limit_count) && count > Number(coupon.limit_count))
     refuse(`单次最多使用${coupon.limit_count}张`)
   if (count > coupon.count) refuse(`核销数量超过券的剩余数量（${coupon.count}份）`)
-  const own = coupon.members?.get(member)
+  const own = coupon.members?.get(find(call.shop.members, member, '请选择核销会员').id)
   if (coupon.members && own === undefined) refuse('请选择核销会员')
   if (own !== undefined && count > own) refuse(`核销数量超过该会员的可核销数量（${own}份）`)
   return () => {

@@ -42,7 +42,7 @@ const paymentAt = (call: Call) => paymentOf(call, 'console')
 function collect(call: Call) {
   const { shop, store, account } = call
   const { price, member_id } = collectionOf(call)
-  const member = shop.members.find(one => one.id === member_id)
+  const member = member_id ? find(shop.members, member_id, '会员不存在或已被删除') : undefined
   const line = {
     ...{
       id: shop.nextId(),

@@ -23,6 +23,7 @@ import { takeMoney } from './shifts'
 import type { CounterPayment } from './shifts'
 import { memberOf, tillOf } from './till'
 
+const gone = '会员不存在或已被删除'
 const memberAt = (call: Call): Member => memberOf(call.shop, tillOf(call)) ?? refuse('请先选择会员')
 
 const rules: RechargeRewardRule[] = [
@@ -88,7 +89,10 @@ export const memberServices: Area = {
       const { id } = openPayment(call, {
         type: 'recharge',
         due: amount,
-        check: by => by === 'balance' && refuse('余额充值不能使用余额支付'),
+        check(by) {
+          if (by === 'balance') refuse('余额充值不能使用余额支付')
+          find(shop.members, member.id, gone)
+        },
         book(by) {
           const how = { kind: recharged[by], by: account.username, remark: '收银台充值' }
           changePurse(shop, member, 'balance', amount / 100, how)
@@ -124,7 +128,7 @@ export const memberServices: Area = {
       const { id } = openPayment(call, {
         type: 'card',
         due,
-        check: () => member.card && refuse('该会员已开通会员卡'),
+        check: () => find(shop.members, member.id, gone).card && refuse('该会员已开通会员卡'),
         book(by) {
           if (by === 'balance') changePurse(shop, member, 'balance', -due / 100, { kind: 'pay', remark: card.name })
           const end_time = days ? `${daysAgo(-days)} 23:59:59` : ''

@@ -13,6 +13,7 @@ import {
 import type { CommissionApplication, CommissionApplyRecord } from '../../src/api/commission'
 import { below, earningsOf, share } from '../member/agents'
 import { nameIn } from '../member/choices'
+import { memberEver } from '../member/member'
 import type { Member } from '../member/member'
 import { askPayout, named, pastTimes, payoutRow, payoutSteps, payoutSums, within } from '../member/payouts'
 import type { Payout, PayoutFields } from '../member/payouts'
@@ -53,8 +54,7 @@ export function withdrawCommission(shop: Shop, member_id: number, fields: Payout
 const states: Record<string, string> = { 0: '待审核', 1: '待打款', 2: '已打款', '-1': '无效' }
 
 function recordOf(shop: Shop, one: CommissionPayout): CommissionApplyRecord {
-  const { avatar, nickname, realname, mobile, come_from, agent } =
-    shop.members.find(({ id }) => id === one.member_id) ?? ({} as Partial<Member>)
+  const { avatar, nickname, realname, mobile, come_from, agent } = memberEver(shop, one.member_id)!
   return {
     ...payoutRow(one),
     ...{ member_id: one.member_id, avatar, nickname, realname, mobile, come_from },
@@ -68,7 +68,7 @@ function recordOf(shop: Shop, one: CommissionPayout): CommissionApplyRecord {
 
 function detailOf(shop: Shop, one: CommissionPayout): CommissionApplication {
   const apply = recordOf(shop, one)
-  const member = find(shop.members, one.member_id, '会员不存在或已被删除')
+  const member = memberEver(shop, one.member_id)!
   const { total, waiting } = earningsOf(shop, member)
   const levels = below(shop, member).map(({ length }) => length)
   const own = shop.commissionWithdrawals.filter(other => other.member_id === one.member_id)
@@ -105,14 +105,13 @@ function detailOf(shop: Shop, one: CommissionPayout): CommissionApplication {
 const listOf =
   (status: string) =>
   ({ shop, query }: Call) => {
-    const members = new Map(shop.members.map(member => [member.id, member]))
     const found = shop.commissionWithdrawals.filter(one => {
-      const member = members.get(one.member_id)
+      const member = memberEver(shop, one.member_id)!
       return (
         one.status === status &&
         (!text(query.type) || one.type === text(query.type)) &&
-        (!text(query.level_id) || text(member?.agent?.level_id) === text(query.level_id)) &&
-        (member ? named(member, query) : !text(query.keywords)) &&
+        (!text(query.level_id) || text(member.agent?.level_id) === text(query.level_id)) &&
+        named(member, query) &&
         within(one.apply_time, query, 'apply_time')
       )
     })

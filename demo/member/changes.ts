@@ -125,6 +125,7 @@ export const memberChanges: Area = {
       const member = memberOf(call)
       checkPassword(call)
       call.shop.members.splice(call.shop.members.indexOf(member), 1)
+      call.shop.deletedMembers.push(member)
     }),
 
     answers(memberStoreDelete, call => {

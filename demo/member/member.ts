@@ -4,6 +4,7 @@ import { createRandom, daysAgo, money } from '../random'
 import type { Random } from '../random'
 import { answers, refuse, text } from '../routes'
 import type { Area } from '../routes'
+import type { Shop } from '../shop'
 
 export interface Address {
   province: string
@@ -80,8 +81,14 @@ export interface Promoter {
 declare module '../shop' {
   interface Shop {
     members: Member[]
+    /** can do nothing any more, but what they have done is in the books */
+    deletedMembers: Member[]
   }
 }
+
+/** Any member that the shop has ever had. */
+export const memberEver = ({ members, deletedMembers }: Shop, id: number) =>
+  members.find(one => one.id === id) ?? deletedMembers.find(one => one.id === id)
 
 const surnames = '王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗'
 const given = ['晓芸', '子涵', '建国', '雨桐', '志远', '若曦', '思源', '佳琪', '浩然', '静怡', '文博', '欣怡']
@@ -157,6 +164,7 @@ export const member: Area = {
     // a family shares the first car
     const plates = ['浙A8K216', '浙A8K216', '浙A3M907', '沪C51T88']
     const count = size === 'large' ? (shop.id === 101 ? 5000 : 800) : 48
+    shop.deletedMembers = []
     shop.members = Array.from({ length: count }, (_, index) => ({
       id: shop.nextId(),
       avatar: `demo/face-${random.int(1, 12)}.svg`,

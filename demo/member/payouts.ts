@@ -108,9 +108,11 @@ export function payoutSteps(
       const one = payoutIn(call, '1')
       const byHand = !!number(query.manual)
       if (!byHand && one.type === '3') refuse('银行卡提现请手动处理')
-      if (!byHand && one.type === '0') {
+      // the shop's own purses and the WeChat wallet go with the member
+      const owner =
+        byHand || one.type === '2' ? undefined : find(shop.members, one.member_id, '会员已被删除，请线下打款后手动处理')
+      if (owner && one.type === '0') {
         const remark = `${purpose} ${one.apply_no}`
-        const owner = find(shop.members, one.member_id, '会员不存在')
         changePurse(shop, owner, 'balance', one.amount, { kind: 'earned', by: account.username, remark })
       }
       Object.assign(one, { status: '2', pay_time: moment() })

@@ -117,6 +117,8 @@ function refundThatIs(call: Call, ...states: string[]) {
 /** To the balance the money flows at once; other payees get it by their own ways. */
 function pay(shop: Shop, refund: DepositRefund, by: string) {
   const { member, type, final_price } = refund
+  // the shop's own purse and the WeChat wallet go with the member
+  if (['0', '1'].includes(text(type)) && !shop.members.includes(member)) refuse('会员已被删除，请线下打款后手动处理')
   if (type === '0' && number(final_price)) changePurse(shop, member, 'balance', final_price, { kind: 'deposit', by })
 }
 

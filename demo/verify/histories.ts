@@ -24,10 +24,11 @@ import type {
   VerifiedLine,
   VerifyRecordKind,
 } from '../../src/api/verify'
+import { memberEver } from '../member/member'
 import { merchantOf } from '../merch/merchants'
 import type { Order } from '../order/order'
 import { daysAgo, moment } from '../random'
-import { answers, find, number, rows, text } from '../routes'
+import { answers, number, rows, text } from '../routes'
 import type { Call, Routes } from '../routes'
 import type { Shop } from '../shop'
 import type { WriteOff } from './verify'
@@ -95,7 +96,7 @@ const dayCounters = (kind: Kind) => (call: Call) => {
 }
 
 function usage(one: WriteOff<'coupon' | 'deliverwater'>, shop: Shop) {
-  const { nickname, realname, mobile } = find(shop.members, one.of.member_id)
+  const { nickname = '', realname = '', mobile = '' } = memberEver(shop, one.of.member_id) ?? {}
   return { nickname, realname, mobile, store_name: one.store_name, verify_user: one.user, used_time: one.time }
 }
 

@@ -13,9 +13,11 @@ import type { Figures } from './figures'
 import { ownMessages } from './message'
 import type { Order } from '../order/order'
 import { daysAgo, money, sum } from '../random'
-import { kept } from '../order/refund-money'
+import { kept, lineLeft } from '../order/refund-money'
 import { shortGoods } from '../goods/manage'
+import { goodsEver } from '../goods/stock'
 import { membersOf } from '../member/list'
+import { memberEver } from '../member/member'
 import { merchantOf, soldBy } from '../merch/merchants'
 import { rightsOf } from '../rights'
 import { siteOf } from './site'
@@ -145,7 +147,10 @@ export const dashboard: Area = {
 
     answers(dashboardGetGoodsRank, call => {
       const { shop, query } = call
-      const lines = recent(call).flatMap(order => order.order_goods)
+      // an amount that was typed at the counter is no goods
+      const lines = recent(call).flatMap(order =>
+        order.order_goods.filter(line => line.goods_id).map(line => ({ ...line, left: lineLeft(order, line) })),
+      )
       const count = new Map(
         rank(
           lines,
@@ -157,14 +162,14 @@ export const dashboard: Area = {
         rank(
           lines,
           line => line.goods_id,
-          line => line.total * Number(line.price_unit),
+          line => line.left / 100,
         ),
       )
       const order = text(query.sort) === 'total' ? count : amount
       return {
         data: [...order.keys()].slice(0, 10).map(goods_id => ({
           goods_id,
-          title: shop.goods.find(goods => goods.id === goods_id)?.title ?? '',
+          title: goodsEver(shop, goods_id)?.title ?? '',
           total: count.get(goods_id),
           amount: money(amount.get(goods_id) ?? 0),
         })),
@@ -178,7 +183,7 @@ export const dashboard: Area = {
         order => Number(kept(order)),
       )
         .flatMap(([member_id, amount]) => {
-          const member = call.shop.members.find(one => one.id === member_id)
+          const member = memberEver(call.shop, member_id)
           if (!member) return []
           const { avatar, nickname, realname, mobile } = member
           return { member_id, avatar, nickname, realname, mobile, amount: money(amount) }

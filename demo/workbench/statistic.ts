@@ -11,6 +11,8 @@ import {
 import { storeStatistic } from '../../src/api/dashboard'
 import type { StoreFigures } from '../../src/api/dashboard'
 import { daysOf, figures, paidOrders, rank, today, yesterday } from './figures'
+import { goodsEver } from '../goods/stock'
+import { memberEver } from '../member/member'
 import type { Order } from '../order/order'
 import { daysAgo, money, sum } from '../random'
 import { kept } from '../order/refund-money'
@@ -66,13 +68,13 @@ export const statistic: Area = {
     /** The rows stand at the top level, under their numbers. */
     answers(staticticGetTopGoods, call => {
       const top = rank(
-        chosen(call).flatMap(order => order.order_goods),
+        chosen(call).flatMap(order => order.order_goods.filter(line => line.goods_id)),
         line => line.goods_id,
         line => line.total,
       )
       return {
         ...top.slice(0, number(call.query.limit, 50)).map(([goods_id, pay_number_count]) => {
-          const goods = call.shop.goods.find(one => one.id === goods_id)
+          const goods = goodsEver(call.shop, goods_id)
           return { goods_id, title: goods?.title ?? '', thumb: goods?.thumb ?? '', pay_number_count }
         }),
         is_merch: 0,
@@ -88,7 +90,7 @@ export const statistic: Area = {
       )
       return {
         ...top.slice(0, number(call.query.limit, 50)).map(([id, amount]) => {
-          const member = call.shop.members.find(one => one.id === id)
+          const member = memberEver(call.shop, id)
           return { id, nickname: member?.nickname ?? '', avatar: member?.avatar ?? '', pay_price: money(amount) }
         }),
         is_merch: 0,
