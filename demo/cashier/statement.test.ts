@@ -119,6 +119,31 @@ test('a goods without a price for members costs them what it costs everybody', a
   expect((await statement()).order.pay_price).toBe('26.80')
 })
 
+test('a goods that is deleted leaves the statements, and an order that was made of it can still be paid', async () => {
+  const { shop, call, statement, add, named, at } = counter()
+  const [coffee, soap] = ['云南小粒咖啡豆', '植萃洗衣液'].map(named)
+  const remove = (goods: Goods) => shop.deletedGoods.push(...shop.goods.splice(shop.goods.indexOf(goods), 1))
+  await add(soap!)
+  await call('statements/entry-orders', { statementsNo: (await statement()).statements_no })
+  await add(coffee!)
+  await call('statements/add-collection-goods', { price: '30' })
+  const sale = placeSale(at, {})
+  remove(coffee!)
+  expect((await statement()).order.pay_price).toBe('30.00')
+  expect(paySale(shop, sale, 'cash')).toBe(true)
+  expect(sale.order).toMatchObject({ status: '3', pay_price: '108.00' })
+  remove(soap!)
+  expect(await call('statements/entry-orders-list')).toMatchObject({ error: 0, data: { list: [] } })
+})
+
+test('what was sold past midnight stands in the shift that began the evening before', async () => {
+  const { shop, call, at } = counter()
+  await call('statements/add-collection-goods', { price: '88' })
+  paySale(shop, placeSale(at, {}), 'cash')
+  shop.takings[0]!.time -= 86400000
+  expect((await call('setting/shift/detail')).data).toMatchObject({ shiftInfo: { all: '88.00' } })
+})
+
 test('what is taken after a handover stands in the next shift, whenever that is looked at', async () => {
   const { shop, signIn, call, at } = counter()
   const sell = async (price: string) => {

@@ -5,6 +5,7 @@ import type { Member } from '../member/member'
 import { find, number, refuse, text } from '../routes'
 import type { Call } from '../routes'
 import type { Shop, Store } from '../shop'
+import { addOnsOf } from './add-ons'
 
 export interface StatementLine {
   /** of a collection line an id of its own */
@@ -67,10 +68,25 @@ export const newStatement = (shop: Shop): Statement => ({
 
 export type AtTill = Pick<Call, 'shop' | 'account'> & Partial<Pick<Call, 'query' | 'store'>>
 
+/** Its goods, its option and its add-ons are still as they were when it was taken. */
+function isOffered({ goods }: Shop, { goods_id, option_id, add_ons, collection }: StatementLine) {
+  if (collection) return true
+  const known = goods.find(({ id }) => id === goods_id)
+  if (!known || (option_id ? !known.options.some(({ id }) => id === option_id) : known.options.length)) return false
+  const items = addOnsOf(known).flatMap(group => group.items.map(({ id }) => number(id)))
+  return add_ons.every(({ attach_item_id }) => items.includes(attach_item_id))
+}
+
+/** What can't be sold any more has left the statements: one such line would keep all others from being counted. */
 export function tillOf({ shop, account: { uid }, store }: AtTill): Till {
   const store_id = store?.id ?? 0
   const open = shop.tills.find(till => till.uid === uid && till.store_id === store_id)
-  if (open) return open
+  if (open) {
+    for (const one of [open.sale, open.service, ...open.held])
+      one.lines = one.lines.filter(line => isOffered(shop, line))
+    open.held = open.held.filter(({ lines }) => lines.length)
+    return open
+  }
   const till = { uid, store_id, member_id: 0, sale: newStatement(shop), service: newStatement(shop), held: [] }
   shop.tills.push(till)
   return till
@@ -100,13 +116,14 @@ export function sold(shop: Shop, store: Store | undefined, goods_id: unknown, op
   return { goods, option }
 }
 
-/** As much as is left, whoever holds the rest. */
+/** What is still on sale, and as much as is left, whoever holds the rest. */
 export function checkStock(
   { shop, store }: AtTill,
   { goods_id, option_id, total, weights, collection }: StatementLine,
 ) {
   if (collection) return
   const { goods, option } = sold(shop, store, goods_id, option_id)
+  if (!atCounter(goods)) refuse(`${goods.title}已下架`)
   const { stock } = option ?? goods
   const wanted = weights?.reduce((sum, weight) => sum + weight, 0) ?? total
   if (wanted > stock) refuse(`${goods.title}库存不足，仅剩${stock}${goods.unit}`)
