@@ -63,6 +63,7 @@ const rules: [route: RegExp, allowed: Rule][] = [
     my => my.can(my.inStore ? 'order.manage' : 'order.change-price') && my.storeCan('order.price.change'),
   ],
   [/\/order\/op\/close$/, can('order.close')],
+  [/\/order\/op\/pay$/, my => my.can('order.manage') && my.storeCan('order.confirm.payment')],
   [/\/order\/op\/(close-and-refund|single-refund)$/, paysBack],
   [/\/order\/refund\//, answersCases],
   [/\/order\/op\//, can('order.manage')],
@@ -90,6 +91,8 @@ const rules: [route: RegExp, allowed: Rule][] = [
     my => (my.merchant ? my.can('merch.settlement.overview.view') : !my.inStore && my.can('merch.index.manage')),
   ],
   [/\/merch\/manage\/(withdraw\/|promoter\/withdraw-)/, head('merch.index.manage')],
+  [/\/manage\/goods\/add$/, my => my.can('goods.manage') && my.storeCan('goods.create')],
+  [/\/manage\/goods\/change-on-sale/, my => my.can('goods.manage') && my.storeCan('goods.sale.switch')],
   [/\/manage\/goods\/|\/store\/store\/goods\/|\/supplier\/manage\/supplier-goods\//, can('goods.manage')],
 
   [/\/member\/recharge\/balance$/, mayRecharge('balance')],

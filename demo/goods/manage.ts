@@ -17,6 +17,7 @@ import {
 import { attachmentRoot } from '../core/attachment'
 import { goodsOf, merchantOf, sellersOf } from '../merch/merchants'
 import { qrAddress } from '../pictures'
+import { rightsOf } from '../rights'
 import { money, moment } from '../random'
 import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
@@ -195,6 +196,7 @@ function changeMany(call: Call) {
     }
   } else {
     if (!Number.isFinite(number(ids.price, NaN))) refuse('请输入正确的金额')
+    if (ids.price_type === 'cost_price' && !rightsOf(call).can('goods.costmanage')) refuse('您没有修改成本价的权限')
     each(one => ({ [ids.price_type]: newPrice(one, ids) }))
     for (const goods of chosen) if (goods.options[0]) goods.price = goods.options[0].price
   }
