@@ -116,3 +116,38 @@ test('what has come to a store is sold from its own shelf', async () => {
   payOrder(enterOrder(shop, order))
   expect([stockIn(), goods.stock]).toEqual([before + 1, stock])
 })
+
+test('a store sells what it has booked in, and nobody promises one more', async () => {
+  const coffee = shop.goods.find(one => one.title.startsWith('云南小粒咖啡豆'))!
+  const { id: at } = shop.stores[1]!
+  const row = coffee.stockRows.find(one => one.holder === at)!
+  await ask('owner', at, 'POST /shop/apps/pennoro/manage/stock/add', { stock_list: [{ id: row.id, stock: 12 }] })
+  coffee.stock = 500
+  const order = (total: number) =>
+    ask('owner', undefined, 'POST /shop/apps/backstage/manage/index/submit', {
+      ...{ member_id: shop.members[0]!.id, goods_info: [{ goods_id: coffee.id, option_id: 0, total }] },
+      ...{ dispatch_type: 2, address_id: at, buyer_name: '林晓', buyer_mobile: '13800000001' },
+    })
+  const stock = row.sale_stock
+  expect(await order(stock + 1)).toMatchObject({ message: expect.stringContaining('库存不足') as string })
+  expect(await order(stock)).toMatchObject({ error: 0 })
+  expect([row.sale_stock, coffee.stock]).toEqual([0, 500])
+})
+
+test('nothing is paid to a member who has been deleted, and nothing changes with it', async () => {
+  const order = shop.orders.find(
+    one => one.pay_type === '2' && one.status === '1' && one.order_goods.every(line => !line.refund_status),
+  )!
+  const gone = shop.members.find(one => one.id === order.member_id)!
+  shop.members.splice(shop.members.indexOf(gone), 1)
+  shop.deletedMembers.push(gone)
+  const [{ balance }, { pay_price }] = [gone, order]
+  const told = { message: '买家已被删除，余额无法退回' }
+  const { id, order_goods } = order
+  const refund = [{ order_goods_id: order_goods[0]!.id, total: 1, refund_price: 1 }]
+  expect(await ask('owner', undefined, 'POST /shop/manage/order/op/close-and-refund', { id })).toMatchObject(told)
+  expect(
+    await ask('owner', undefined, 'POST /shop/manage/order/op/single-refund', { id, refund, dispatch_price: 0 }),
+  ).toMatchObject(told)
+  expect([order.status, order.refunded, order.pay_price, gone.balance]).toEqual(['1', undefined, pay_price, balance])
+})

@@ -12,7 +12,7 @@ import type { Goods } from '../goods/goods'
 import { matches, picture, shelved } from '../goods/manage'
 import { soldBy } from '../merch/merchants'
 import { regionTable } from '../core/regions'
-import { enterOrder } from '../order/books'
+import { checkShelves, enterOrder } from '../order/books'
 import { createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import type { Order } from '../order/order'
 import { money } from '../random'
@@ -121,13 +121,14 @@ function deliveryOf({ shop, query }: Call, { kind, dispatch, lines, message }: Q
   }
 }
 
-function soldLine(call: Call, { goods, option, total, original, deal, attach }: PricedLine) {
+function soldLine(call: Call, { goods, option, total, attach, ...line }: PricedLine, agreed: number) {
   return {
     ...createLine(call.shop, goods, total),
     option_id: option?.id ?? 0,
     option_title: option?.title ?? '',
     price_unit: (option ?? goods).price,
-    price_change: money((deal - original) / 100),
+    price_change: money(agreed / 100),
+    added_price: money((line.attached + line.pledged) / 100),
     attach_order_info: attach.map(({ attach_item_id, name, price, buy_total }) => ({
       id: Number(attach_item_id),
       attach_item_info: { name, price },
@@ -144,10 +145,10 @@ export function submit(call: Call, covered = false): Order {
   const { lines, member, kind, goods } = one
   const original = lines.reduce((sum, line) => sum + line.original, 0)
   const benefit = Number(query.member_discount_type) === 1
-  const added = one.pledges.reduce((sum, { payPrice }) => sum + Number(payPrice), one.attach / 100)
   const order = placeOrder(
     shop,
-    lines.map(line => soldLine(call, line)),
+    // what a member has for its level is a discount, no agreed price
+    lines.map(line => soldLine(call, line, benefit ? 0 : line.deal - line.original)),
     {
       type: text(kind),
       create_from: 5,
@@ -157,8 +158,6 @@ export function submit(call: Call, covered = false): Order {
       member_nickname: member.nickname,
       auto_delivery: text(lines[0]!.goods.more.auto_delivery ?? 1),
       dispatch_price: money(one.freight / 100),
-      change_price: benefit ? '0.00' : money((goods - original) / 100),
-      added_price: money(added),
       cash_pledge: one.pledges,
       extra_price_package: {
         ...(benefit && goods < original && { member_discount: money((original - goods) / 100) }),
@@ -167,6 +166,7 @@ export function submit(call: Call, covered = false): Order {
       ...delivery,
     },
   )
+  checkShelves(shop, order)
   for (const { goods: sold, attach } of lines)
     for (const { attach_item_id, buy_total } of attach) {
       const groups = (sold.more.additional_specs ?? []) as AttachGroup[]

@@ -32,6 +32,9 @@ export interface PricedLine {
   /** in cents, of the whole line: as it is sold to everybody, and to this member */
   original: number
   deal: number
+  /** what comes beside the goods: its add-ons and its deposit */
+  attached: number
+  pledged: number
 }
 
 export interface Quote {
@@ -88,7 +91,10 @@ function lineOf(shop: Shop, member: Member, sent: Params, benefit: boolean): Pri
   const original = cents((option ?? goods).price) * total
   const typed = number(sent.price, -1)
   const deal = benefit ? Math.round(original * shareOf(member)) : typed < 0 ? original : Math.round(typed * 100)
-  return { goods, option, total, original, deal, attach: attachOf(goods, sent.attach, total) }
+  const attach = attachOf(goods, sent.attach, total)
+  const attached = attach.reduce((sum, { price, buy_total }) => sum + cents(price) * buy_total, 0)
+  const pledged = Number(goods.more.cash_pledge_status) ? total * 1000 : 0
+  return { goods, option, total, original, deal, attach, attached, pledged }
 }
 
 /** The region in which the shop lies is cheap to reach, and riders go no further than the town. */
@@ -115,15 +121,12 @@ export function quote({ shop, query }: Call, covered = false): Quote {
   const keeps = !Number(query.refresh_dispatch_price) && query.dispatch_price !== undefined
   const freight = dispatch && keeps ? Math.round(number(query.dispatch_price) * 100) : usual
   if (freight < 0) refuse('运费不正确')
-  const goods = lines.reduce((sum, line) => sum + line.deal, 0)
-  const attach = lines
-    .flatMap(line => line.attach)
-    .reduce((sum, { price, buy_total }) => sum + cents(price) * buy_total, 0)
+  const sum = (of: 'deal' | 'attached' | 'pledged') => lines.reduce((total, line) => total + line[of], 0)
+  const [goods, attach] = [sum('deal'), sum('attached')]
   const pledges = lines
-    .filter(line => Number(line.goods.more.cash_pledge_status))
-    .map(({ total }) => ({ name: '餐具押金', payPrice: money(total * 10) }))
-  const pledged = pledges.reduce((sum, { payPrice }) => sum + cents(payPrice), 0)
-  const pay = (covered ? 0 : goods) + attach + pledged + freight
+    .filter(({ pledged }) => pledged)
+    .map(({ pledged }) => ({ name: '餐具押金', payPrice: money(pledged / 100) }))
+  const pay = (covered ? 0 : goods) + attach + sum('pledged') + freight
   return {
     member,
     lines,

@@ -2,11 +2,11 @@ import type { SettleOptions } from '../../src/api/cashier'
 import { orderStatus } from '../../src/api/order-codes'
 import type { Coupon } from '../member/coupons'
 import { changePurse } from '../member/ledger'
-import { enterOrder } from '../order/books'
+import { checkShelves, enterOrder } from '../order/books'
 import { closeOrder, createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import type { Order, OrderLine } from '../order/order'
 import { cents, money, moment } from '../random'
-import { find, refuse, text } from '../routes'
+import { refuse, text } from '../routes'
 import type { Call } from '../routes'
 import type { Shop } from '../shop'
 import { createCard } from '../verify/codes'
@@ -141,8 +141,9 @@ export function closeSale({ order }: CounterSale) {
   if (order.status === orderStatus.unpaid) closeOrder(order)
 }
 
-/** The member still has what the order spends: to be asked before anyone else's money is taken for the rest. */
+/** What was ordered is still there, and the member has what it spends: asked before anyone else's money is taken. */
 export function checkFunds(shop: Shop, { order, coupons, credit, balance }: CounterSale, by?: CounterPayment) {
+  checkShelves(shop, order)
   const member = memberOf(shop, order)
   const spent = by === 'balance' ? cents(order.pay_price) : balance
   if (by === 'balance' && !member) refuse('请先选择会员')
@@ -193,7 +194,7 @@ export function paySale(shop: Shop, sale: CounterSale, by: CounterPayment): bool
     takeMoney(shop, { uid, store_id, kind: 'order', by: way, amount })
   take('balance', spent)
   take(by, cents(order.pay_price) - spent)
-  const service = lines.some(line => !line.collection && find(shop.goods, line.goods_id).type === serviceType)
+  const service = order.order_goods.some(({ type }) => type === serviceType)
   if (service) for (let card = 0; card < lines[0]!.total; card++) createCard(shop, order)
 
   const store = shop.stores.find(one => one.id === store_id)

@@ -5,13 +5,12 @@ import {
   commissionOverview,
 } from '../../src/api/commission'
 import type { CommissionAgentRecord } from '../../src/api/commission'
-import { orderStatus } from '../../src/api/order-codes'
-import { below, earningsOf, isBelow } from '../member/agents'
+import { below, earningsOf, isBelow, sellerOf } from '../member/agents'
 import { nameIn } from '../member/choices'
 import type { Agent, Member } from '../member/member'
 import { named, payoutSums, within } from '../member/payouts'
 import { headOffice } from '../merch/office'
-import { kept } from '../order/refund-money'
+import { counts, kept } from '../order/refund-money'
 import { daysAgo, money, sum } from '../random'
 import { answers, find, number, rows, text } from '../routes'
 import type { Area, Params } from '../routes'
@@ -42,15 +41,14 @@ function recruit(shop: Shop) {
   })
   const free = shop.members.filter(one => !one.agent && !one.agent_id)
   free.forEach((member, at) => at % 2 && (member.agent_id = fresh[(at >> 1) % fresh.length]!.id))
+  for (const order of shop.orders) if (order.pay_time && !order.merch_id) order.agent_id = sellerOf(shop, order)
 }
 
 /** Approved ones are counted by the orders that they brought, applicants by their own. */
 function figuresOf(shop: Shop, member: Distributor) {
   if (member.agent.status === CommissionAgentStatus.approved)
     return { count: earningsOf(shop, member).count, spent: '0.00' }
-  const own = shop.orders.filter(
-    one => one.member_id === member.id && one.pay_time && one.status !== orderStatus.closed,
-  )
+  const own = shop.orders.filter(one => one.member_id === member.id && counts(one))
   return { count: own.length, spent: sum(own.map(kept)) }
 }
 

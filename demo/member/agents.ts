@@ -7,9 +7,8 @@ import {
 } from '../../src/api/member-detail'
 import { CommissionAgentStatus, commissionChangeParent } from '../../src/api/commission'
 import type { AgentRecord } from '../../src/api/member-detail'
-import { orderStatus } from '../../src/api/order-codes'
 import type { Order } from '../order/order'
-import { keptCents } from '../order/refund-money'
+import { counts, hasEnded, keptCents } from '../order/refund-money'
 import { moment, money, sum } from '../random'
 import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
@@ -17,20 +16,30 @@ import type { Shop } from '../shop'
 import { nameIn } from './choices'
 import type { Agent, Member } from './member'
 
+declare module '../order/order' {
+  interface Order {
+    /** who earned with it when it was paid; 0 is nobody */
+    agent_id?: number
+  }
+}
+
 export const share = 0.05
 
+/** The distributor who has brought the buyer, as long as it is one. */
+export function sellerOf({ members }: Shop, { member_id }: Pick<Order, 'member_id'>): number {
+  const buyer = members.find(({ id }) => id === member_id)
+  const above = buyer?.agent_id ? members.find(({ id }) => id === buyer.agent_id) : undefined
+  return above?.agent?.status === CommissionAgentStatus.approved ? above.id : 0
+}
+
 /** What whoever brought the buyer gets for an order, in cents. */
-export const commissionOf = (order: Order) => Math.round(keptCents(order) * share)
+export const commissionOf = (order: Order) => (order.agent_id ? Math.round(keptCents(order) * share) : 0)
 
 /** What a distributor has earned with the orders of those they brought, in cents; what is open can't be asked for. */
 export function earningsOf(shop: Shop, { id }: Member) {
-  const buyers = new Set(shop.members.filter(one => one.agent_id === id).map(one => one.id))
-  const orders = shop.orders.filter(
-    one => buyers.has(one.member_id) && one.pay_time && one.status !== orderStatus.closed,
-  )
+  const orders = shop.orders.filter(one => one.agent_id === id && counts(one))
   const earned = (of: Order[]) => of.reduce((total, one) => total + commissionOf(one), 0)
-  const total = earned(orders)
-  return { count: orders.length, total, waiting: total - earned(orders.filter(({ status }) => status === '3')) }
+  return { count: orders.length, total: earned(orders), waiting: earned(orders.filter(one => !hasEnded(one))) }
 }
 
 /** The members below one, level by level. */

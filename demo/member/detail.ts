@@ -1,7 +1,6 @@
 import { memberDetail, memberGetTrade } from '../../src/api/member-detail'
 import type { HeldCard as HeldCardRecord, MemberDetailRecord, TradeReply } from '../../src/api/member-detail'
-import { orderStatus } from '../../src/api/order-codes'
-import { cents, money, sum } from '../random'
+import { money, sum } from '../random'
 import { answers, find } from '../routes'
 import type { Area } from '../routes'
 import type { Order } from '../order/order'
@@ -71,10 +70,6 @@ function detailOf(shop: Shop, member: Member): MemberDetailRecord {
   }
 }
 
-/** What came back to the buyer, in cents. */
-const returned = ({ status, pay_time, pay_price, refunded = 0 }: Order) =>
-  status === '-1' && pay_time ? cents(pay_price) : refunded
-
 /** The same orders that the order list shows of the member. */
 function tradeOf(all: Order[], member: Member): TradeReply {
   const orders = ordersOf(all, member)
@@ -85,10 +80,10 @@ function tradeOf(all: Order[], member: Member): TradeReply {
       .at(-1) ?? ''
   return {
     statistics: {
-      order_money: sum(orders.filter(order => order.pay_time && order.status !== orderStatus.closed).map(kept)),
+      order_money: sum(orders.map(kept)),
       order_count: orders.length,
       refund_count: orders.filter(order => order.order_goods.some(line => line.refund_status)).length,
-      refund_money: money(orders.reduce((total, order) => total + returned(order), 0) / 100),
+      refund_money: money(orders.reduce((total, { refunded = 0 }) => total + refunded, 0) / 100),
     },
     last_order_time: last || '-',
     last_view_time: lastView(member, last),

@@ -20,12 +20,12 @@ const at = (time: string) => new Date(time.replace(' ', 'T')).getTime()
 
 /** What an order took out of its buyer's purses, and brought back when it was refunded or closed. */
 function eventsOf(shop: Shop, order: Order): Record<Purse, Event[]> {
-  const { pay_time: time, status, refunded = 0 } = order
+  const { pay_time: time, refunded = 0 } = order
   const remark = `订单 ${order.order_no}`
   const paid = time && order.pay_type === '2' ? cents(order.pay_price) : 0
   const credit = time ? cents(order.extra_price_package.credit ?? '0') : 0
   const balance: Event[] = [{ kind: 'pay', units: -paid, time, remark }]
-  const back = status === '-1' ? paid : Math.min(paid, refunded)
+  const back = Math.min(paid, refunded)
   if (back) {
     const done = shop.afterSales.find(one => one.order === order && one.status === '1')?.finish_time
     balance.push({ kind: 'refund', units: back, time: done ?? moment(Math.min(Date.now(), at(time) + hour)), remark })

@@ -1,5 +1,6 @@
 import { timeGoodMemberCardList } from '../../src/api/member-assets'
 import type { MemberTimeCard } from '../../src/api/member-assets'
+import { isUndone } from '../order/refund-money'
 import { moment } from '../random'
 import { answers, number, rows, text } from '../routes'
 import type { Area } from '../routes'
@@ -11,6 +12,7 @@ export const usableCards = (shop: Shop, member_id: unknown) =>
     .filter(
       card =>
         text(card.member_id) === text(member_id) &&
+        !isUndone(card.order) &&
         card.effective_time > moment() &&
         (!card.is_limit_times || card.times > 0),
     )

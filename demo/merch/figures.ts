@@ -1,5 +1,4 @@
 import type { MerchDashboardData, MerchDetailDashboardData } from '../../src/api/merch'
-import { orderStatus } from '../../src/api/order-codes'
 import { tabs } from '../goods/manage'
 import type { Order } from '../order/order'
 import { kept } from '../order/refund-money'
@@ -15,7 +14,7 @@ function ordersOf(orders: Order[]) {
   const at = (status: Order['status']) => count(orders, order => order.status === status)
   const cases = (state: number) => count(orders, order => order.order_goods.some(line => line.refund_status === state))
   return {
-    pay_price: sum(orders.filter(order => order.pay_time && order.status !== orderStatus.closed).map(kept)),
+    pay_price: sum(orders.map(kept)),
     all_order_count: orders.length,
     pay_order_count: at('0'),
     express_order_count: at('1'),

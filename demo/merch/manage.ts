@@ -13,7 +13,6 @@ import {
   setSpecialAccount,
   updateMarginType,
 } from '../../src/api/merch'
-import { orderStatus } from '../../src/api/order-codes'
 import { kept } from '../order/refund-money'
 import { sum } from '../random'
 import { answers, find, number, refuse, rows, text } from '../routes'
@@ -66,7 +65,7 @@ function row({ goods, orders }: Shop, { id, shop_id, logo, name, contact_name, c
     ...{ id, logo, name, contact_name, contact_tel },
     goods_count: goods.filter(({ merch }) => merch?.shop_id === shop_id).length,
     order_count: own.length,
-    pay_price: sum(own.filter(order => order.pay_time && order.status !== orderStatus.closed).map(kept)),
+    pay_price: sum(own.map(kept)),
   }
 }
 

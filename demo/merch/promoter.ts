@@ -12,13 +12,13 @@ import {
 } from '../../src/api/merch-promoter'
 import { promoterChangeStatus } from '../../src/api/member-detail'
 import type { PromoterApplication, PromoterWithdrawal, PromoterWithdrawalDetail } from '../../src/api/merch-promoter'
-import { orderStatus } from '../../src/api/order-codes'
 import { nameIn } from '../member/choices'
+import { memberEver } from '../member/member'
 import type { Member, Promoter } from '../member/member'
 import { askPayout, named, pastTimes, payoutRow, payoutSteps, payoutSums, within } from '../member/payouts'
 import type { Payout, PayoutFields } from '../member/payouts'
 import { applicantOf, rewardsOf } from '../member/promoters'
-import { kept } from '../order/refund-money'
+import { counts, kept } from '../order/refund-money'
 import { daysAgo, moment, sum } from '../random'
 import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area } from '../routes'
@@ -37,12 +37,12 @@ export const withdrawReward = (shop: Shop, member_id: number, fields: PayoutFiel
   askPayout(shop, shop.rewardWithdrawals, member_id, fields)
 
 function rowOf(shop: Shop, one: Payout): PromoterWithdrawal {
-  const { avatar, nickname } = find(shop.members, one.member_id)
+  const { avatar, nickname } = memberEver(shop, one.member_id)!
   return { ...payoutRow(one), avatar, nickname }
 }
 
 function detailOf(shop: Shop, one: Payout): PromoterWithdrawalDetail {
-  const { avatar, nickname, mobile, promoter, id } = find(shop.members, one.member_id)
+  const { avatar, nickname, mobile, promoter, id } = memberEver(shop, one.member_id)!
   const own = shop.rewardWithdrawals.filter(other => other.member_id === id)
   const paid = payoutSums(own, '2')
   const open = payoutSums(own, '0', '1')
@@ -74,7 +74,7 @@ const promotersOf = ({ members }: Shop, ...states: number[]) =>
 
 function applicationRow(shop: Shop, member: Member & { promoter: Promoter }): PromoterApplication {
   const { id, avatar, nickname, realname, mobile, level_id, agent, create_time, promoter } = member
-  const bought = shop.orders.filter(one => one.member_id === id && one.pay_time && one.status !== orderStatus.closed)
+  const bought = shop.orders.filter(one => one.member_id === id && counts(one))
   return {
     ...{ member_id: id, avatar, nickname, realname, mobile },
     member_level_name: nameIn(shop.memberLevels, level_id),
@@ -179,7 +179,7 @@ export const promoterPayouts: Area = {
         one =>
           one.status === (text(query.status) || '0') &&
           (!text(query.type) || one.type === text(query.type)) &&
-          named(find(shop.members, one.member_id), query) &&
+          named(memberEver(shop, one.member_id)!, query) &&
           within(one.apply_time, query, 'apply_time'),
       )
       const page = rows(found, query)

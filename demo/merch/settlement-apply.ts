@@ -52,9 +52,11 @@ function ordersToSettle(shop: Shop, my: Merchant, query: Params) {
   const fits = within(query)
   const found = all.filter(
     one =>
-      fits(one.finish_time) &&
-      (!text(query.order_type) || one.order_type === text(query.order_type)) &&
-      (!text(query.settle_type) || text(collectorOf(one, my)) === text(query.settle_type)),
+      // nobody leaves out what was given back after it had been settled
+      one.settled ||
+      (fits(one.finish_time || one.pay_time) &&
+        (!text(query.order_type) || one.order_type === text(query.order_type)) &&
+        (!text(query.settle_type) || text(collectorOf(one, my)) === text(query.settle_type))),
   )
   const kinds = [...new Set(all.map(one => one.order_type))].sort()
   const { list } = rows(found, query)
@@ -64,7 +66,7 @@ function ordersToSettle(shop: Shop, my: Merchant, query: Params) {
       total: found.length,
       count: found.length,
       order_type_list: kinds.map(key => ({ key, name: orderTypes[key]! })),
-      price_package: found.length ? priceOrders(shop, my, found, kind, my.settle_percent).prices : [],
+      price_package: found.length ? priceOrders(my, found, my.settle_percent).prices : [],
       order_ids: found.map(({ id }) => id),
     },
   }
@@ -189,20 +191,21 @@ export const settlementApply: Area = {
       const payee = payeeOf(my, (query.apply_type ?? {}) as Partial<SettlementApplyPayee>)
       const timing = kind === settles.timing
       const free = timing ? settleableUses(shop, my) : settleable(shop, my, kind)
-      const covered = free.filter(({ id }) => ids.includes(text(id)))
+      const [covered, others] = [true, false].map(wanted => free.filter(({ id }) => ids.includes(text(id)) === wanted))
       if (!ids.length) refuse('没有可结算的订单')
-      if (covered.length < ids.length) refuse('部分订单已申请结算或发生售后，请重新计算')
+      if (covered!.length < ids.length || others!.some(one => 'settled' in one))
+        refuse('部分订单已申请结算或发生售后，请重新计算')
 
       const one = newSettlement({ id: shop.nextId(), merchant: my, kind, payee })
       const { expected } = timing
         ? priceUses(settleableUses(shop, my).filter(({ id }) => ids.includes(text(id))))
-        : priceOrders(shop, my, covered as Order[], kind, one.rate)
+        : priceOrders(my, covered as Order[], one.rate)
       if (expected <= 0) refuse('没有可结算的金额')
       if (my.withdraw_type && expected < number(my.withdraw_limit) * 100)
         refuse(`最低结算额度为 ${my.withdraw_limit} 元`)
       // where settlements need no review it waits for its payout at once
       if (my.check_type && !my.check_settle) Object.assign(one, { status: 1, agree_time: one.create_time })
-      for (const each of covered) each.settlement_id = one.id
+      for (const each of covered!) each.settlement_id = one.id
       shop.settlements.unshift(one)
       return { id: one.id }
     }),

@@ -1,9 +1,7 @@
-import { CommissionAgentStatus } from '../../src/api/commission'
 import { commissionOf } from '../member/agents'
 import type { Order } from '../order/order'
 import { keptCents } from '../order/refund-money'
 import { cents, money } from '../random'
-import type { Shop } from '../shop'
 import type { WriteOff } from '../verify/verify'
 import type { Merchant } from './merchants'
 
@@ -11,8 +9,10 @@ declare module '../order/order' {
   interface Order {
     /** points that an order of the points mall took beside its money; 100 are worth 1 yuan */
     credit_paid?: number
-    /** the settlement that covers it */
+    /** the settlement that covers it, until it is paid */
     settlement_id?: number
+    /** what its merchant was paid for, and what the buyer had got back by then */
+    settled?: { sums: Sums; refunded: number }
   }
 }
 
@@ -45,7 +45,7 @@ export const collectorOf = (order: Order, my: Merchant) => ({ sharing: 1, sub_pa
 
 const discountNames = ['coupon', 'credit', 'member_price', 'member_discount', 'member_card_price']
 
-function goodsSums(shop: Shop, order: Order, my: Merchant): Sums {
+function goodsSums(order: Order, my: Merchant): Sums {
   const sums: Sums = {}
   for (const [name, amount] of Object.entries(order.extra_price_package)) {
     const shown = discountNames.includes(name) ? name : 'active'
@@ -56,10 +56,7 @@ function goodsSums(shop: Shop, order: Order, my: Merchant): Sums {
   const refund_price = (order.refunded ?? 0) - (order.refunded_freight ?? 0)
   const left = pay_price - refund_price
   const off = withheld(order, my)
-  const buyer = shop.members.find(({ id }) => id === order.member_id)
-  const seller = buyer?.agent_id ? shop.members.find(({ id }) => id === buyer.agent_id) : undefined
-  const commission =
-    !off && my.settle_commission && seller?.agent?.status === CommissionAgentStatus.approved ? commissionOf(order) : 0
+  const commission = !off && my.settle_commission ? commissionOf(order) : 0
   const credit_reduct = my.settle_credit_reduct ? (sums.credit ?? 0) : 0
   const dispatch_price = off ? 0 : cents(order.dispatch_price) - (order.refunded_freight ?? 0)
   const cal_can_withdraw = (off ? 0 : left) - commission + credit_reduct
@@ -95,6 +92,14 @@ function creditSums(order: Order, my: Merchant): Sums {
   }
 }
 
+const sumsOf = (order: Order, my: Merchant) => (order.credit_paid ? creditSums(order, my) : goodsSums(order, my))
+
+/** Notes that the merchant has got its money: a refund from now on makes the order due once more. */
+export function settle(order: Order, my: Merchant) {
+  order.settled = { sums: sumsOf(order, my), refunded: order.refunded ?? 0 }
+  delete order.settlement_id
+}
+
 /** What one use of a card has earned: its share of what the card has cost. */
 export const useWorth = ({ of: { order, original_times }, times }: WriteOff<'timegoods'>) =>
   Math.round((keptCents(order) / original_times) * times)
@@ -111,13 +116,12 @@ export interface Amounts {
 
 const always = ['goods_price', 'pay_price', 'cal_can_withdraw', 'dispatch_price', 'expected_withdraw']
 
-/** The sums of these orders, which add up row by row. */
-export function priceOrders(shop: Shop, my: Merchant, orders: Order[], kind: number, rate: string): Amounts {
+/** The sums of these orders, which add up row by row: of those settled before only what has changed since. */
+export function priceOrders(my: Merchant, orders: Order[], rate: string): Amounts {
   const sums: Sums = {}
-  for (const order of orders) {
-    const own = kind === settles.credit ? creditSums(order, my) : goodsSums(shop, order, my)
-    for (const [name, amount] of Object.entries(own)) sums[name] = (sums[name] ?? 0) + amount
-  }
+  for (const order of orders)
+    for (const [name, amount] of Object.entries(sumsOf(order, my)))
+      sums[name] = (sums[name] ?? 0) + amount - (order.settled?.sums[name] ?? 0)
   const { expected_withdraw: expected = 0, cal_can_withdraw = 0, pay_credit } = sums
   const commission = Math.round((cal_can_withdraw * Number(rate)) / 100)
   const payout = expected - commission

@@ -77,10 +77,9 @@ test('an application locks its orders, a refund changes its sum, and a refusal f
   expect((await asked()).data).toMatchObject({ order_ids: [], price_package: [] })
 
   const order = shop.orders.find(one => one.id === order_ids[0])!
-  const seller = shop.members.find(one => one.id === order.member_id)!
-  seller.agent_id = 0
+  order.agent_id = 0
   const sum = cents((await detail()).info.withdraw_price)
-  giveBack(order, [{ line: order.order_goods[0]!, units: 1, amount: 200 }])
+  giveBack(shop, order, [{ line: order.order_goods[0]!, units: 1, amount: 200 }])
   expect(cents((await detail()).info.withdraw_price)).toBe(sum - 200)
 
   await call('owner', 'POST agree', { id, batch: 2, reason: '卡号有误' })

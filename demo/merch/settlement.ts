@@ -8,9 +8,10 @@ import {
   merchSettlementReviewList,
 } from '../../src/api/merch-settlement'
 import type { SettlementApplyPayee, SettlementRecord } from '../../src/api/merch-settlement'
-import { orderStatus } from '../../src/api/order-codes'
 import { changePurse } from '../member/ledger'
+import { memberEver } from '../member/member'
 import type { Order } from '../order/order'
+import { counts, hasEnded } from '../order/refund-money'
 import { moment, money } from '../random'
 import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
@@ -19,7 +20,7 @@ import { writeOffsOf } from '../verify/histories'
 import { merchantOf } from './merchants'
 import type { Merchant } from './merchants'
 import { headOffice } from './office'
-import { priceOrders, priceUses, settles } from './settlement-prices'
+import { priceOrders, priceUses, settle, settles } from './settlement-prices'
 import type { Amounts } from './settlement-prices'
 
 /** What a merchant asks the shop to pay out. The orders that it covers bear its id, until it is refused. */
@@ -54,14 +55,16 @@ declare module '../shop' {
 
 export const statusTexts: Record<number, string> = { 0: '待审核', 1: '待打款', 2: '已打款', '-1': '已拒绝' }
 
-const settled = (order: Order) => order.status === orderStatus.finished && !order.settlement_id
+/** Its merchant waits for the money, or has got some that went back to the buyer since. */
+const isDue = (order: Order) =>
+  hasEnded(order) && (order.settled ? order.settled.refunded !== order.refunded : counts(order)) && !order.settlement_id
 const inCase = ({ order_goods }: Order) => order_goods.some(line => line.refund_status === 1)
 export const kindOf = ({ type, credit_paid }: Order) =>
   credit_paid ? settles.credit : type === '7' ? settles.timing : settles.goods
 
-/** Finished orders of a merchant that no settlement covers, and about which no buyer complains. */
+/** Ended orders of a merchant that no settlement covers, and about which no buyer complains. */
 export const settleable = ({ orders }: Shop, my: Merchant, kind: number) =>
-  orders.filter(one => one.merch_id === my.shop_id && settled(one) && !inCase(one) && kindOf(one) === kind)
+  orders.filter(one => one.merch_id === my.shop_id && isDue(one) && !inCase(one) && kindOf(one) === kind)
 
 const usesOf = (shop: Shop, my: Merchant) =>
   writeOffsOf(shop, 'timegoods').filter(({ of }) => of.order.merch_id === my.shop_id && of.is_limit_times)
@@ -69,7 +72,7 @@ export const settleableUses = (shop: Shop, my: Merchant) => usesOf(shop, my).fil
 
 /** What a merchant may settle now: goods orders, those of the points mall, and uses of cards. */
 export function dueOf(shop: Shop, my: Merchant) {
-  const orders = (kind: number) => priceOrders(shop, my, settleable(shop, my, kind), kind, my.settle_percent)
+  const orders = (kind: number) => priceOrders(my, settleable(shop, my, kind), my.settle_percent)
   return { goods: orders(settles.goods), credit: orders(settles.credit), uses: priceUses(settleableUses(shop, my)) }
 }
 
@@ -78,14 +81,14 @@ export function amountsOf(shop: Shop, { id, merchant, kind, rate, final }: Settl
   if (final) return final
   if (kind === settles.timing) return priceUses(usesOf(shop, merchant).filter(one => one.settlement_id === id))
   const covered = shop.orders.filter(one => one.settlement_id === id)
-  return priceOrders(shop, merchant, covered, kind, rate)
+  return priceOrders(merchant, covered, rate)
 }
 
 function recordOf(shop: Shop, one: Settlement): SettlementRecord {
   const { merchant, payee, status } = one
   const { expected, commission, payout, count } = amountsOf(shop, one)
   const { logo, name, contact_name, contact_tel, credit_member_id } = merchant
-  const member = shop.members.find(({ id }) => text(id) === text(payee.member_id))
+  const member = memberEver(shop, number(payee.member_id))
   const passed = status === 1 || status === 2
   return {
     ...payee,
@@ -134,6 +137,7 @@ const running = ({ log_status }: Settlement) => log_status === 1 && refuse('转�
 export function payOut(shop: Shop, one: Settlement, time = moment()) {
   const final = amountsOf(shop, one)
   if (final.payout <= 0) refuse('没有可打款的金额')
+  for (const order of shop.orders) if (order.settlement_id === one.id) settle(order, one.merchant)
   Object.assign(one, { final, status: 2, pay_time: time, log_status: 0, log_error_info: '' })
 }
 
@@ -148,9 +152,11 @@ export function refuseSettlement(shop: Shop, one: Settlement, reason: string) {
 function endTransfer(shop: Shop, one: Settlement) {
   const { member_id, realname } = one.payee
   const owner = shop.members.find(({ id }) => text(id) === text(member_id))
-  if (!owner || (realname && realname !== owner.realname))
-    return void Object.assign(one, { log_status: 2, log_error_info: '收款人姓名与微信实名信息不一致' })
-  payOut(shop, one)
+  const fault = !owner
+    ? '收款会员已被删除'
+    : realname && realname !== owner.realname && '收款人姓名与微信实名信息不一致'
+  if (fault) Object.assign(one, { log_status: 2, log_error_info: fault })
+  else payOut(shop, one)
 }
 
 const ofShop = ({ shop, store, account }: Call) => !store && !merchantOf({ shop, account })
@@ -200,6 +206,7 @@ const review = headOffice([
     if (number(call.query.manual)) return payOut(call.shop, one)
     running(one)
     if (one.payee.withdraw_type !== 2) refuse('该结算方式请线下打款后手动处理')
+    find(call.shop.members, one.payee.member_id, '收款会员已被删除，请线下打款后手动处理')
     Object.assign(one, { log_status: 1, log_error_info: '' })
   }),
 

@@ -8,6 +8,7 @@ import { enterOrder } from './books'
 import { closeOrder, createLine, finishOrder, payOrder, placeOrder } from './order'
 import type { Order } from './order'
 import { buyerMoves, invite, openCase, refund, reship } from './refund-case'
+import { weigh } from '../verify/verify'
 
 let platform: Platform
 let shop: Shop
@@ -87,7 +88,7 @@ test('what a buyer sends back lies apart, and what replaces it leaves the shelf'
   buyerMoves(shop, exchange)
   reship(exchange, '', '')
   expect([moved(), one.order_goods[0]!.returned]).toEqual([[-4, -4], 2])
-  refund(openCase(shop, one, { type: '2' }))
+  refund(shop, openCase(shop, one, { type: '2' }))
   expect([moved(), one.order_goods[0]!.returned]).toEqual([[-4, -4], 4])
 })
 
@@ -99,7 +100,7 @@ test('what is weighed is counted in kilograms, and a store sells from its own sh
   const sold = [watch(own), watch(own, store!.id), watch(shared), watch(shared, store!.id)]
   order(own, 1, { dispatch_type: 2, store_id: store!.id })
   const bag = order(shared, 2, { dispatch_type: 2, store_id: store!.id })
-  bag.order_goods[0]!.weight_send = 1.85
+  weigh(shop, bag, { [bag.order_goods[0]!.id]: 1.85 })
   finishOrder(bag)
   expect(sold.map(moved => moved())).toEqual([
     [0, 0],

@@ -3,6 +3,8 @@ import type { StockRow } from '../goods/stock'
 import { keepsOwn } from '../goods/store'
 import { isWeighed } from '../goods/goods'
 import type { Goods } from '../goods/goods'
+import { refuse } from '../routes'
+import { sellerOf } from '../member/agents'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import { follow } from './order'
@@ -25,6 +27,13 @@ declare module './order' {
 /** Units as the shelves count them: what is sold by weight in kilograms. */
 export const amountOf = (line: OrderLine, units: number) => (isWeighed(line) ? units * Number(line.weight) : units)
 
+/** What reached the buyer with some units of a line: of what is weighed it may have been less than was ordered. */
+export function reachedWith(line: OrderLine, units: number) {
+  const { total, can_send_count, unsent = 0, replaced = 0, weight_send = 0 } = line
+  if (!isWeighed(line)) return units
+  return exact((units * (weight_send + amountOf(line, replaced))) / (total - can_send_count - unsent + replaced))
+}
+
 /** Packed and still in the house: where parcels are checked, they leave with their check. */
 export const isAtDoor = ({ apps }: Shop, { status }: Order, { express_sn, checked }: Package) =>
   !!apps.pennoro && !!express_sn && !checked && (status === '1' || status === '2')
@@ -37,7 +46,7 @@ export function heldBy(shop: Shop, order: Order, line: OrderLine) {
   const { status, packages } = order
   if (status === '0') return { claimed: 0, gone: 0 }
   const { id, total, can_send_count: waiting, unsent = 0, replaced = 0 } = line
-  const sent = line.weight_send || amountOf(line, total - waiting - unsent)
+  const sent = isWeighed(line) ? (line.weight_send ?? 0) : total - waiting - unsent
   const packed = packages
     .filter(one => isAtDoor(shop, order, one))
     .reduce((sum, one) => sum + (one.order_goods_weight[id] ?? amountOf(line, one.order_goods_ids[id] ?? 0)), 0)
@@ -54,6 +63,21 @@ export function shelfOf(shop: Shop, { store_id }: Order, line: OrderLine, goods:
   if (line.holder !== undefined) return line.holder
   const store = shop.stores.find(one => one.id === store_id)
   return store && keepsOwn(store, goods) ? store.id : ownerOf(goods)
+}
+
+/** Refuses an order that would claim more than there is where it is taken from. */
+export function checkShelves(shop: Shop, order: Order, lines = order.order_goods) {
+  const left = new Map<object, number>()
+  for (const line of lines) {
+    const goods = goodsEver(shop, line.goods_id)
+    if (!goods) continue
+    const row = rowOf(shop, goods, line.option_id, shelfOf(shop, order, line, goods))
+    const own = goods.options.find(({ id }) => id === line.option_id) ?? goods
+    const stock = left.get(row ?? own) ?? row?.sale_stock ?? own.stock
+    const units = amountOf(line, line.total)
+    if (units > stock) refuse(`${line.title}库存不足，仅剩${stock}${goods.unit}`)
+    left.set(row ?? own, exact(stock - units))
+  }
 }
 
 /** Books what the order's state takes beyond what is noted, or gives back. */
@@ -100,6 +124,7 @@ export function enterOrder(shop: Shop, order: Order): Order {
     bookStock(shop, order)
     if (told || !order.pay_time) return
     told = true
+    order.agent_id ??= sellerOf(shop, order)
     // what was paid before the books were opened is no news
     if (shop.movements) hearers.get(shop)?.forEach(hear => hear(order))
   }

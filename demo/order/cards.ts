@@ -5,6 +5,7 @@ import { createCard } from '../verify/codes'
 import type { GiftItem, TimeCard } from '../verify/codes'
 import type { Order } from './order'
 import { moment } from '../random'
+import { isUndone } from './refund-money'
 import { answers, find } from '../routes'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
@@ -35,7 +36,10 @@ export const giftsOf = (shop: Shop, order: Order) =>
   shop.gifts.filter(item => item.order === order).map(item => giftRow(shop, item))
 
 const canUse = (card: TimeCard) =>
-  card.effective_time > moment() && restedEnough(card) && (!card.is_limit_times || card.times > 0)
+  !isUndone(card.order) &&
+  card.effective_time > moment() &&
+  restedEnough(card) &&
+  (!card.is_limit_times || card.times > 0)
 
 const cardRow = (card: TimeCard): TimeGoodsCard =>
   Object.assign({}, card, {

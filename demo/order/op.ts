@@ -13,12 +13,12 @@ import {
 } from '../../src/api/order'
 import type { OrderActionFlags } from '../../src/api/order'
 import { orderStatus } from '../../src/api/order-codes'
+import { checkShelves } from './books'
 import { codesOf } from './booking'
 import { allow, closeOrder, payOrder, sendOrder } from './order'
 import type { Order } from './order'
 import { passwordFits } from '../sessions'
-import { cents, money } from '../random'
-import { kept, repay } from './refund-money'
+import { kept, keptCents, refundAndClose } from './refund-money'
 import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import { checkGift, giftCodes, giftInfo, handOver, useBooking, useGift, weigh } from '../verify/verify'
@@ -67,6 +67,7 @@ export const orderOp: Area = {
       const order = orderThatMay(call, 'pay_able')
       checkPassword(call)
       if (order.order_type !== '5' || order.deposit_is_pay) {
+        checkShelves(call.shop, order)
         if (order.order_type === '5') order.balance_payment_is_pay = 1
         payOrder(order)
       } else {
@@ -103,14 +104,12 @@ export const orderOp: Area = {
       if (!refundable(order)) refuse(`订单${order.status_text}，不能退款，请刷新后查看`)
       // what waits at the counter may just have been handed over
       if (order.status === orderStatus.atCounter && order.type !== '21') checkPassword(call)
-      const left = Number(kept(order))
-      const refund = 'refund_price' in query ? number(query.refund_price) : left
+      const left = keptCents(order)
+      const refund = 'refund_price' in query ? Math.round(number(query.refund_price) * 100) : left
       if ('refund_price' in query && refund <= 0) refuse('退款金额不正确')
       if (refund > left) refuse('退款金额不能大于实付金额')
-      order.refund_price = money(refund)
+      refundAndClose(call.shop, order, refund)
       order.remark_close_saler = text(query.remark_close_saler)
-      closeOrder(order)
-      repay(call.shop, order, cents(order.refund_price))
     }),
 
     answers(orderBookeaseConfirm, call => sendOrder(orderThatMay(call, 'send_able', call.query.order_id))),

@@ -4,9 +4,11 @@ import type { VirtualDeliveryContent } from '../../src/api/order-shipping'
 import type { VerifyLine, VerifyOrder } from '../../src/api/verify'
 import { isWeighed } from '../goods/goods'
 import type { Goods } from '../goods/goods'
+import { exact } from '../goods/stock'
 import { cents, money, moment } from '../random'
 import { regionTable } from '../core/regions'
 import type { Shop } from '../shop'
+import { freightLeft, keptCents } from './refund-money'
 
 export interface OrderLine extends VerifyLine {
   goods_id: number
@@ -14,6 +16,12 @@ export interface OrderLine extends VerifyLine {
   option_id: number
   /** units that sorting has laid ready */
   sortation_count?: number | null
+  /** by staff, signed */
+  price_change?: string
+  /** what is charged with it: its add-ons and its deposit */
+  added_price?: string
+  /** what it has cost its buyer, in cents: written by `price` alone */
+  paid?: number
 }
 
 export interface Order extends Omit<VerifyOrder, 'order_id'> {
@@ -48,8 +56,6 @@ export interface Order extends Omit<VerifyOrder, 'order_id'> {
   remark_close_saler?: string
   /** given back when the order was closed */
   refund_price?: string
-  /** what is charged beside the goods: add-ons and deposits */
-  added_price?: string
 }
 
 /** What left the shop in one piece. */
@@ -59,8 +65,8 @@ export interface Package {
   order_goods_ids: Record<number, number>
   /** line id to weight, where it counts */
   order_goods_weight: Record<number, number>
-  /** given back for missing weight, in cents */
-  refund: number
+  /** line id to what was given back for missing weight, in cents */
+  less: Record<number, number>
   /** 1 went without a carrier */
   no_express: number
   express_id: number | string
@@ -166,9 +172,11 @@ export const follow = (order: Order, then: () => void) => void followers.set(ord
 
 /** What the order's state allows. Whoever changes the state calls this again. */
 export function allow(order: Order) {
-  const { status, create_from, type, refunded = 0, pay_price } = order
+  const { status, create_from, type } = order
   // what the counter has sold is brought back there
-  const atTill = create_from === 6 && type === '1' && status === '3' && refunded < cents(pay_price)
+  const atTill = create_from === 6 && type === '1' && status === '3' && keptCents(order) > 0
+  // its freight may have been forgotten when the goods were refunded
+  const forgotten = status === '-1' && freightLeft(order) > 0
   const sorting = [0, 1].includes(order.sortation_in_progress ?? -1)
   const is = (...states: OrderStatus[]) => (states.includes(status) ? 1 : 0)
   Object.assign(order, {
@@ -179,7 +187,7 @@ export function allow(order: Order) {
     send_able: is('1'),
     selffetch_able: sorting ? 0 : is('1.5'),
     receive_able: is('2'),
-    can_refund_once: atTill ? 1 : is('1', '1.5'),
+    can_refund_once: atTill || forgotten ? 1 : is('1', '1.5'),
     can_pay_balance: order.deposit_is_pay ? is('0') : 0,
   })
   followers.get(order)?.()
@@ -209,16 +217,32 @@ export function createLine(shop: Shop, goods: Goods, total: number): OrderLine {
 /** The counter keeps these with their sign; any other entry of `extra_price_package` is what it takes off. */
 const signed = ['removezero_price', 'checkstand_discount_price', 'checkstand_rate_price']
 
-/** The amounts of an order from its lines, freight and discounts. */
+/** A line at its list price, and what staff have changed on that, in cents. */
+export const originalOf = ({ price_unit, total }: OrderLine) => cents(price_unit) * total
+export const changeOf = ({ price_change = '0' }: OrderLine) => cents(price_change)
+
+/** The amounts of an order from its lines, freight and discounts, and what each line costs of them. */
 export function price(order: Order) {
-  const goods = order.order_goods.reduce((sum, line) => sum + cents(line.price_unit) * line.total, 0)
-  const discounts = Object.entries(order.extra_price_package).reduce(
-    (sum, [key, amount]) => sum + (signed.includes(key) ? -1 : 1) * cents(amount),
-    0,
+  const { order_goods: lines, extra_price_package, deliver_water, dispatch_price } = order
+  const buckets = cents(deliver_water?.deliver_water_bucket_price ?? '0')
+  const sum = (of: (line: OrderLine) => number) => lines.reduce((total, line) => total + of(line), 0)
+  const worthOf = (line: OrderLine) => originalOf(line) + changeOf(line)
+  const addedTo = (line: OrderLine) => cents(line.added_price ?? '0') + (line === lines[0] ? buckets : 0)
+  const goods = Object.entries(extra_price_package).reduce(
+    (left, [key, amount]) => left + (signed.includes(key) ? 1 : -1) * cents(amount),
+    sum(worthOf),
   )
-  const deposit = cents(order.deliver_water?.deliver_water_bucket_price ?? '0') + cents(order.added_price ?? '0')
-  order.price_original = money(goods / 100)
-  order.pay_price = money((goods + deposit + cents(order.dispatch_price) + cents(order.change_price) - discounts) / 100)
+  // discounts are spread over the goods by their worth; what comes beside them stays with its line
+  let [rest, worth] = [Math.max(0, goods), sum(worthOf)]
+  for (const line of lines) {
+    const share = worth ? Math.round((rest * worthOf(line)) / worth) : 0
+    line.paid = share + addedTo(line)
+    rest -= share
+    worth -= worthOf(line)
+  }
+  order.price_original = money(sum(originalOf) / 100)
+  order.change_price = money(sum(changeOf) / 100)
+  order.pay_price = money((goods + sum(addedTo) + cents(dispatch_price)) / 100)
 }
 
 /** Where the goods go, if they go anywhere: to the buyer, or to the store that keeps them. */
@@ -309,7 +333,7 @@ export function pack(order: Order, units: Record<number, number>, how: Partial<P
     id: Math.max(order.id * 10, ...order.packages.map(other => other.id)) + 1,
     order_goods_ids: units,
     order_goods_weight: {},
-    refund: 0,
+    less: {},
     no_express: 1,
     express_id: '',
     express_name: '',
@@ -326,7 +350,7 @@ export function pack(order: Order, units: Record<number, number>, how: Partial<P
     const weight = one.order_goods_weight[line.id] ?? count * Number(line.weight ?? 0)
     if (count && isWeighed(line)) {
       one.order_goods_weight[line.id] = weight
-      line.weight_send = Number(((line.weight_send ?? 0) + weight).toFixed(3))
+      line.weight_send = exact((line.weight_send ?? 0) + weight)
     }
     line.can_send_count -= count
   }
@@ -358,8 +382,8 @@ export function finishOrder(order: Order, finished = Date.now()) {
   order.finish_time = moment(finished)
   order.pay_time ||= order.finish_time
   order.order_goods.forEach(line => {
+    if (isWeighed(line)) line.weight_send = exact((line.weight_send ?? 0) + line.can_send_count * Number(line.weight))
     line.can_send_count = 0
-    if (isWeighed(line)) line.weight_send ||= line.weight_total
   })
   allow(order)
 }

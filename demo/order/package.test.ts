@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { allow } from './order'
+import { allow, price } from './order'
 import type { Order } from './order'
 import { createPlatform } from '../platform'
 import type { Platform } from '../platform'
@@ -23,10 +23,16 @@ const express = { no_express: 0, express_id: 2, express_sn: 'QN1' }
 /** A paid order of the wanted kind, with five units of its first line. */
 function waiting(dispatch_type: number, goods = 1): Order {
   const order = orders.find(one => one.status === '1' && one.order_type === '0' && one.order_goods[0]!.type === goods)!
-  Object.assign(order, { dispatch_type, packages: [], wxapp_sync_fails: false, pay_price: '50.00' })
-  order.order_goods = [
-    { ...order.order_goods[0]!, total: 5, can_send_count: 5, sortation_count: null, price_unit: '10.00' },
-  ]
+  Object.assign(order, {
+    dispatch_type,
+    packages: [],
+    wxapp_sync_fails: false,
+    dispatch_price: '0.00',
+    extra_price_package: {},
+  })
+  const five = { total: 5, can_send_count: 5, sortation_count: null, price_unit: '10.00' }
+  order.order_goods = [{ ...order.order_goods[0]!, ...five }]
+  price(order)
   allow(order)
   return order
 }
@@ -63,7 +69,7 @@ test.each([
 test('missing weight is given back, until its package comes back', async () => {
   const order = waiting(1, 18)
   const [line] = order.order_goods
-  Object.assign(line!, { weight: 0.5, weight_send: 0, pay_price_unit: '10.00' })
+  Object.assign(line!, { weight: 0.5, weight_send: 0 })
   const order_goods_id = { [line!.id]: 2 }
   await send(order, { ...express, order_goods_id, order_goods_weight: { [line!.id]: 0.8 } })
   expect([order.pay_price, line!.weight_send]).toEqual(['46.00', 0.8])
@@ -85,4 +91,7 @@ test('what sorting has laid ready leaves with the shipment, and lies there again
   expect((await ship(1, 0.5)).message).toContain('最多可发 0 件')
   await call('POST /shop/manage/order/op/cancel-send', { order_id: order.id, package_id: order.packages[1]!.id })
   expect(ready()).toEqual([2, 1])
+  // the whole weight has left with the first: nobody knows that of the rest
+  await ship(1, 1)
+  expect([line!.sortation_count, line!.sortation_weight_count]).toEqual([1, null])
 })

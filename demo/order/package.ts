@@ -16,12 +16,11 @@ import { exact } from '../goods/stock'
 import { addressOf, allow, expressCompanies, pack, sendOrder } from './order'
 import type { Order, OrderLine, Package } from './order'
 import { checkSync, orderOf, orderThatMay } from './op'
-import { cents, moment, money } from '../random'
-import { repay } from './refund-money'
+import { moment } from '../random'
+import { lessFor, payLess, unitPaid, unitsLeft } from './refund-money'
 import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
-import { refundFor } from '../verify/verify'
 
 declare module '../shop' {
   interface Shop {
@@ -55,7 +54,7 @@ const shipLine = (order: Order, line: OrderLine): ShipLine => ({
   can_send: line.can_send_count > 0 ? 1 : 0,
   sortation_count: line.sortation_count ?? null,
   sortation_weight_count: line.sortation_weight_count ?? null,
-  pay_price_unit: line.pay_price_unit ?? line.price_unit,
+  pay_price_unit: unitPaid(line),
   package_status: line.refund_status === 1 ? '售后中' : line.can_send_count ? '待发货' : '已发货',
 })
 
@@ -103,27 +102,27 @@ function ship({ shop, query }: Call, order: Order) {
     refuse('该地址属于限制配送区域，无法进行物流发货')
 
   const weights: Record<number, number> = {}
-  let refund = 0
+  const less: Record<number, number> = {}
   for (const line of order.order_goods.filter(one => isWeighed(one) && units[one.id])) {
     const count = units[line.id]!
     const given = (query.order_goods_weight ?? {}) as Record<string, unknown>
     const weight = number(given[line.id], count * number(line.weight))
     if (weight < 0) refuse('发货重量不能小于 0')
     weights[line.id] = weight
-    refund += refundFor(shop, line, count, weight)
+    less[line.id] = lessFor(shop, line, count, weight)
   }
   const way = isCity(order) ? cityDelivery(query) : expressOf(query)
-  repay(shop, order, refund)
-  pack(order, units, { ...way, order_goods_weight: weights, refund })
+  payLess(shop, order, less)
+  pack(order, units, { ...way, order_goods_weight: weights, less })
   if (gift) order.is_visul_gift = 0
   if (isCity(order)) order.city_distribution_type = number(query.city_distribution_type)
-  order.pay_price = money((cents(order.pay_price) - refund) / 100)
   for (const line of order.order_goods) {
     const { id, sortation_count: ready, sortation_weight_count: weighed } = line
     if (!ready || !units[id]) continue
     line.sortation_count = ready - units[id]
-    if (weighed)
-      line.sortation_weight_count = line.sortation_count && Math.max(0, exact(Number(weighed) - weights[id]!))
+    const left = exact(Number(weighed) - (weights[id] ?? 0))
+    // where nothing was weighed of what still lies ready there is no weight, not 0
+    line.sortation_weight_count = line.sortation_count && left > 0 ? left : null
   }
 }
 
@@ -142,23 +141,28 @@ function packageUnderway(call: Call, id = call.query.package_id): { order: Order
   return { order, one }
 }
 
-/** The goods of a package wait again, and what was given back for their weight is paid again. */
+/** The goods of a package wait again, but for those refunded since, and what their weight gave back is paid again. */
 function cancelPackage(call: Call, byCity: boolean) {
   const { order, one } = packageUnderway(call)
   if (isCity(order) !== byCity) refuse(byCity ? '该包裹不是同城配送' : '同城配送的包裹请取消配送单')
-  repay(call.shop, order, -one.refund)
-  order.packages = order.packages.filter(other => other !== one)
-  for (const line of order.order_goods) {
+  const lines = order.order_goods.flatMap(line => {
     const units = one.order_goods_ids[line.id] ?? 0
-    line.can_send_count += units
-    if (line.sortation_count != null) line.sortation_count += units
-    if (line.sortation_weight_count != null)
-      line.sortation_weight_count = exact(Number(line.sortation_weight_count) + (one.order_goods_weight[line.id] ?? 0))
-    if (one.order_goods_weight[line.id])
-      line.weight_send = Number(((line.weight_send ?? 0) - one.order_goods_weight[line.id]!).toFixed(3))
+    return units ? [{ line, units, back: Math.min(units, unitsLeft(line) - line.can_send_count) }] : []
+  })
+  const less = lines.map(({ line: { id }, units, back }) => [id, Math.round(((one.less[id] ?? 0) * back) / units)])
+  payLess(call.shop, order, Object.fromEntries(less) as Package['less'], -1)
+  order.packages = order.packages.filter(other => other !== one)
+  for (const { line, units, back } of lines) {
+    const weight = one.order_goods_weight[line.id] ?? 0
+    const { sortation_count: ready, sortation_weight_count: weighed } = line
+    line.can_send_count += back
+    line.unsent = (line.unsent ?? 0) + units - back
+    if (ready != null) line.sortation_count = ready + back
+    // what still lay ready without a weight has to be weighed with it
+    if (weight && (weighed != null || ready === 0)) line.sortation_weight_count = exact(Number(weighed ?? 0) + weight)
+    if (weight) line.weight_send = exact((line.weight_send ?? 0) - weight)
   }
-  order.pay_price = money((cents(order.pay_price) + one.refund) / 100)
-  order.status = '1'
+  order.status = order.order_goods.some(line => line.can_send_count) ? '1' : '2'
   allow(order)
 }
 

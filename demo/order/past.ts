@@ -1,11 +1,12 @@
 import { dispatchType, orderStatus } from '../../src/api/order-codes'
 import { isWeighed } from '../goods/goods'
 import { enterOrder } from './books'
-import { allow, closeOrder, createLine, finishOrder, pack, payOrder, placeOrder, price, sendOrder } from './order'
+import { allow, createLine, finishOrder, pack, payOrder, placeOrder, price, sendOrder } from './order'
 import type { Order, OrderLine } from './order'
 import { soldBy } from '../merch/merchants'
 import type { Merchant } from '../merch/merchants'
 import { createRandom, day, daysAgo, money } from '../random'
+import { refundAndClose } from './refund-money'
 import { afterSaleKinds } from './refund-past'
 import type { Size } from '../routes'
 import type { Shop } from '../shop'
@@ -133,7 +134,7 @@ function advance(shop: Shop, order: Order, stage: Stage, placed: number, pay_typ
   const sends = order.status === orderStatus.paid && (stage === 'sent' || stage === 'finished')
   if (sends) sendOrder(order, after(random.int(60, 1200)))
   if (stage === 'finished' && order.status !== orderStatus.finished) finishOrder(order, after(random.int(1500, 4000)))
-  if (stage === 'closed') closeOrder(order)
+  if (stage === 'closed') refundAndClose(shop, order)
 }
 
 /** What somebody has to sell: the shop itself, or one of its merchants. */

@@ -1,7 +1,7 @@
 import { changePriceGet, changePriceLog, orderChangePriceSubmit } from '../../src/api/order'
 import type { PriceChange, PriceForm } from '../../src/api/order-price'
-import { price } from './order'
-import type { Order, OrderLine } from './order'
+import { changeOf, originalOf, price } from './order'
+import type { Order } from './order'
 import { orderOf, orderThatMay } from './op'
 import { cents, money, moment } from '../random'
 import { answers, find, number, refuse, text } from '../routes'
@@ -14,14 +14,7 @@ declare module './order' {
     /** newest first */
     price_changes?: PriceChange[]
   }
-  interface OrderLine {
-    /** by staff, signed */
-    price_change?: string
-  }
 }
-
-const originalOf = (line: OrderLine) => cents(line.price_unit) * line.total
-const changeOf = (line: OrderLine) => cents(line.price_change ?? '0')
 
 function formOf(order: Order): PriceForm {
   const { id, dispatch_price, original_dispatch_price = dispatch_price } = order
@@ -61,13 +54,13 @@ export const orderPrice: Area = {
       const total = changes.reduce((sum, [, change]) => sum + change, freight + base)
       if (!(freight >= 0)) refuse('运费不正确')
       if (!(total >= 0)) refuse('应付款不能小于 0')
+      if (total < freight) refuse('商品价格不能小于已享受的优惠')
       if (total !== Math.round(number(query.total_price) * 100)) refuse('订单金额已变动，请重新打开改价页面')
 
       const before_price = order.pay_price
       for (const [line, change] of changes) line.price_change = money(change / 100)
       order.original_dispatch_price = original_dispatch_price
       order.dispatch_price = money(freight / 100)
-      order.change_price = money(changes.reduce((sum, [, change]) => sum + change, 0) / 100)
       price(order)
       const row: PriceChange = {
         id: shop.nextId(),

@@ -2,7 +2,7 @@ import type { OrderRefundRecord, OrderRefundStatus, OrderRefundType } from '../.
 import { allow } from './order'
 import type { Order, OrderLine } from './order'
 import { cents, moment, money } from '../random'
-import { freightLeft, giveBack, keptCents, lineLeft, unitsLeft } from './refund-money'
+import { freightLeft, giveBack, lineLeft, unitsLeft } from './refund-money'
 import { refuse } from '../routes'
 import type { Shop } from '../shop'
 
@@ -178,14 +178,18 @@ function spread({ order, lines, type }: AfterSale, amount: number) {
   })
 }
 
-export function refund(one: AfterSale, amount = Number(one.apply_price), when = Date.now()) {
+export function refund(shop: Shop, one: AfterSale, amount = Number(one.apply_price), when = Date.now()) {
+  const { order, lines, whole } = one
   const most = cents(one.apply_price) - cents(one.service_price)
   const wanted = Math.round(amount * 100)
   if (!(amount >= 0) || Math.abs(wanted - amount * 100) > 1e-6) refuse('退款金额不正确')
   if (wanted > most) refuse(`退款金额不能大于 ${money(most / 100)} 元`)
-  const freight = Math.min(cents(one.dispatch_price), one.whole ? wanted : Infinity)
-  const goods = one.whole ? wanted - freight : wanted
-  if (goods + freight > keptCents(one.order)) refuse('退款金额不能大于订单剩余的实付金额')
+  // some of it may have come back since the buyer has asked
+  const freight = Math.min(cents(one.dispatch_price), freightLeft(order), whole ? wanted : Infinity)
+  const goods = whole ? wanted - freight : wanted
+  const left = lines.reduce((sum, line) => sum + lineLeft(order, line), 0)
+  if (goods > left) refuse(`商品剩余可退 ${money(left / 100)} 元`)
+  giveBack(shop, order, spread(one, goods), freight)
 
   const time = moment(when)
   if (one.type === '1') Object.assign(one, { step: '2', step2_time: time })
@@ -193,5 +197,4 @@ export function refund(one: AfterSale, amount = Number(one.apply_price), when = 
   Object.assign(one, { status: '1', finish_time: time, real_price: money(wanted / 100) })
   note(one, '商家', '同意退款', when, { detail: { 退款金额: `￥${one.real_price}` } })
   mark(one, 2)
-  giveBack(one.order, spread(one, goods), freight)
 }

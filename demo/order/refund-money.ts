@@ -2,15 +2,16 @@ import { orderStatus } from '../../src/api/order-codes'
 import { allow, closeOrder } from './order'
 import type { Order, OrderLine } from './order'
 import { isWeighed } from '../goods/goods'
+import { exact } from '../goods/stock'
 import { changePurse } from '../member/ledger'
-import type { Member } from '../member/member'
 import { cents, money } from '../random'
+import { number, refuse } from '../routes'
 import type { Shop } from '../shop'
 import { stage } from '../sortation/lines'
 
 declare module './order' {
   interface Order {
-    /** given back in parts, in cents */
+    /** all that was given back, in cents */
     refunded?: number
     refunded_freight?: number
     /** of an order that was paid by other means too: what came from the buyer's balance and is still spent, in cents */
@@ -21,6 +22,8 @@ declare module './order' {
     refund_count?: number
     /** given back for the line, in cents */
     refunded?: number
+    /** what it costs less since weight was missing, in cents */
+    less?: number
     /** units that were refunded before they were sent */
     unsent?: number
     /** units that the buyer has sent back, and those that were sent in their place */
@@ -29,27 +32,34 @@ declare module './order' {
   }
 }
 
-/** What the shop has earned with an order, in cents. */
-export const keptCents = (order: Order) => cents(order.pay_price) - (order.refunded ?? 0)
+/** What the shop has earned with an order, in cents: nothing before it was paid. */
+export const keptCents = ({ pay_time, pay_price, refunded = 0 }: Order) => (pay_time ? cents(pay_price) - refunded : 0)
 export const kept = (order: Order) => money(keptCents(order) / 100)
 
-/** What was paid for a line, in cents: discounts and changed prices are spread over the lines by their worth. */
-export function linePaid(order: Order, line: OrderLine): number {
-  const deposit = cents(order.deliver_water?.deliver_water_bucket_price ?? '0')
-  let paid = Math.max(0, cents(order.pay_price) - cents(order.dispatch_price) - deposit)
-  let worth = order.order_goods.reduce((sum, one) => sum + cents(one.price_unit) * one.total, 0)
-  for (const one of order.order_goods) {
-    const own = cents(one.price_unit) * one.total
-    const share = worth ? Math.round((paid * own) / worth) : 0
-    if (one === line) return share
-    paid -= share
-    worth -= own
-  }
-  return 0
-}
+/** An order counts in the figures once it is paid, until it is closed and nothing of its money is left. */
+export const counts = (order: Order) =>
+  !!order.pay_time && (order.status !== orderStatus.closed || keptCents(order) > 0)
 
-export const lineLeft = (order: Order, line: OrderLine) =>
-  Math.max(0, Math.min(linePaid(order, line) - (line.refunded ?? 0), keptCents(order)))
+/** Nothing more will come of it: what it has brought can be paid on. */
+export const hasEnded = ({ status }: Order) => status === orderStatus.finished || status === orderStatus.closed
+
+/** What came with an order can't be used any more. */
+export const isUndone = (order: Order) =>
+  order.status === orderStatus.closed || (!!order.refunded && keptCents(order) <= 0)
+
+/** What a line has cost its buyer, in cents, and what of it was not given back yet. */
+export const linePaid = ({ paid = 0, less = 0 }: OrderLine) => paid - less
+const restOf = (line: OrderLine) => Math.max(0, linePaid(line) - (line.refunded ?? 0))
+
+/** What can still be given back for a line, in cents. */
+export const lineLeft = (order: Order, line: OrderLine) => Math.max(0, Math.min(restOf(line), keptCents(order)))
+
+/** What was paid for one of the units that wait, in yuan: for all of them never more than is left of the line. */
+export function unitPaid(line: OrderLine): string {
+  const cents = Math.min((line.paid ?? 0) / line.total, restOf(line) / (line.can_send_count || 1))
+  // three units for 10.00 come to 10.00 again
+  return String(Number((cents / 100).toFixed(6)))
+}
 
 export const unitsLeft = ({ total, refund_count = 0 }: OrderLine) => total - refund_count
 
@@ -73,8 +83,39 @@ function takeOut({ sortation_in_progress }: Order, line: OrderLine) {
   line.sortation_weight_count = null
 }
 
+/**
+ * What was paid from the buyer's balance goes back into it; an amount below zero is paid once more. In cents. It comes
+ * before all that changes with it, since it may be refused.
+ */
+function repay(shop: Shop, order: Order, amount: number) {
+  // the past is told to the purses in one go, when all orders are there
+  if (!shop.movements) return
+  const part = order.pay_type === '2' ? amount : Math.min(Math.max(0, amount), order.balance_paid ?? 0)
+  if (!part) return
+  const buyer = shop.members.find(member => member.id === order.member_id)
+  if (!buyer) return refuse(`买家已被删除，余额无法${part > 0 ? '退回' : '补扣'}`)
+  const kind = part > 0 ? 'refund' : 'pay'
+  changePurse(shop, buyer, 'balance', part / 100, { kind, remark: `订单 ${order.order_no}` })
+  if (order.balance_paid) order.balance_paid -= part
+}
+
+/** The shift in which a counter sale is taken back tells of it; points and coupons return with the last of the money. */
+function takeBack(shop: Shop, order: Order, amount: number, units: number) {
+  const sale = shop.counterSales.find(one => one.order === order)
+  if (!sale) return
+  sale.refunds = [...(sale.refunds ?? []), { time: Date.now(), amount, units }]
+  const buyer = shop.members.find(member => member.id === order.member_id)
+  if (!buyer || keptCents(order)) return
+  const remark = `订单 ${order.order_no}`
+  if (sale.credit) changePurse(shop, buyer, 'credit', sale.credit, { kind: 'refund', remark })
+  for (const coupon of sale.coupons) coupon.used_time = ''
+  Object.assign(sale, { credit: 0, coupons: [] })
+}
+
 /** Gives money back. What was refunded no longer waits to be sent, and an order without any goods left closes. */
-export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
+export function giveBack(shop: Shop, order: Order, lines: LineRefund[], freight = 0) {
+  const amount = lines.reduce((sum, line) => sum + line.amount, freight)
+  repay(shop, order, amount)
   for (const { line, units, amount, returned } of lines) {
     const unsent = Math.min(units, line.can_send_count)
     line.refund_count = (line.refund_count ?? 0) + units
@@ -85,7 +126,13 @@ export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
     if (returned) line.returned = (line.returned ?? 0) + units - unsent
   }
   order.refunded_freight = (order.refunded_freight ?? 0) + freight
-  order.refunded = lines.reduce((sum, { amount }) => sum + amount, (order.refunded ?? 0) + freight)
+  order.refunded = (order.refunded ?? 0) + amount
+  takeBack(
+    shop,
+    order,
+    amount,
+    lines.reduce((sum, { units }) => sum + units, 0),
+  )
   if (order.status === orderStatus.finished) return allow(order)
   if (order.order_goods.every(line => !unitsLeft(line))) return closeOrder(order)
   if (
@@ -97,28 +144,26 @@ export function giveBack(order: Order, lines: LineRefund[], freight = 0) {
   allow(order)
 }
 
-/** The shift in which a counter sale is taken back tells of it; points and coupons return with the last of the money. */
-function takeBack(shop: Shop, order: Order, amount: number, buyer?: Member) {
-  const sale = shop.counterSales.find(one => one.order === order)
-  if (!sale) return
-  const { refunds = [] } = sale
-  const told = refunds.reduce((sum, { units }) => sum + units, 0)
-  const units = order.order_goods.reduce((sum, { refund_count = 0 }) => sum + refund_count, -told)
-  sale.refunds = [...refunds, { time: Date.now(), amount, units }]
-  if (!buyer || keptCents(order)) return
-  const remark = `订单 ${order.order_no}`
-  if (sale.credit) changePurse(shop, buyer, 'credit', sale.credit, { kind: 'refund', remark })
-  for (const coupon of sale.coupons) coupon.used_time = ''
-  Object.assign(sale, { credit: 0, coupons: [] })
+/** Ends an order, and gives back what is left of its money or a part of it, in cents. */
+export function refundAndClose(shop: Shop, order: Order, amount = keptCents(order)) {
+  repay(shop, order, amount)
+  order.refund_price = money(amount / 100)
+  order.refunded = (order.refunded ?? 0) + amount
+  closeOrder(order)
 }
 
-/** What was paid from the buyer's balance goes back into it; an amount below zero is paid once more. In cents. */
-export function repay(shop: Shop, order: Order, amount: number) {
-  const buyer = shop.members.find(member => member.id === order.member_id)
-  takeBack(shop, order, amount, buyer)
-  const kind = amount < 0 ? 'pay' : 'refund'
-  const part = order.pay_type === '2' ? amount : Math.min(Math.max(0, amount), order.balance_paid ?? 0)
-  if (!buyer || !part) return
-  if (order.balance_paid) order.balance_paid -= part
-  changePurse(shop, buyer, 'balance', part / 100, { kind, remark: `订单 ${order.order_no}` })
+/** What comes back, in cents, when units of a line weigh less than was paid for. */
+export function lessFor(shop: Shop, line: OrderLine, units: number, real: number): number {
+  const due = exact(units * number(line.weight))
+  if (!shop.refund_or_supplement || real >= due) return 0
+  const missing = units * Number(unitPaid(line)) * 100 * exact(due - real)
+  return Math.round(Number(missing.toFixed(7)) / due)
+}
+
+/** Lines cost less by the weight that was missing; with a parcel that comes back (-1) it is paid once more. */
+export function payLess(shop: Shop, order: Order, less: Record<number, number>, sign: 1 | -1 = 1) {
+  const amount = sign * Object.values(less).reduce((sum, one) => sum + one, 0)
+  repay(shop, order, amount)
+  order.pay_price = money((cents(order.pay_price) - amount) / 100)
+  for (const line of order.order_goods) line.less = (line.less ?? 0) + sign * (less[line.id] ?? 0)
 }

@@ -17,7 +17,7 @@ const takeBack: Move = (one, when) => withdraw(one, when)
 const agree: Move = (one, when) => invite(one, '浙江省杭州市滨江区江南大道 228 号 售后仓', when)
 const buyer: Move = (one, when, shop) => buyerMoves(shop, one, when)
 const send: Move = (one, when) => reship(one, '云雀快递', `YQ${one.id}`, when)
-const pay: Move = (one, when) => refund(one, undefined, when)
+const pay: Move = (one, when, shop) => refund(shop, one, undefined, when)
 /** A refund that the payment service has not carried out yet. */
 const begin: Move = one => void Object.assign(one, { status: '3', step: '2', step2_time: one.step1_time })
 

@@ -9,7 +9,7 @@ import type { PartialRefund, PickupLine, RefundableLine } from '../../src/api/or
 import type { Order, OrderLine } from './order'
 import { orderOf, orderThatMay } from './op'
 import { moment, money } from '../random'
-import { freightLeft, giveBack, linePaid, lineLeft, repay, unitsLeft } from './refund-money'
+import { freightLeft, giveBack, linePaid, lineLeft, unitPaid, unitsLeft } from './refund-money'
 import type { LineRefund } from './refund-money'
 import { answers, find, number, refuse } from '../routes'
 import type { Area, Params } from '../routes'
@@ -31,7 +31,7 @@ const refundableLine = (order: Order, line: OrderLine): RefundableLine => ({
   type: line.type,
   total: line.total,
   refund_count: line.refund_count ?? 0,
-  price: money(linePaid(order, line) / 100),
+  price: money(linePaid(line) / 100),
   can_refund_count: unitsLeft(line),
   can_refund_price: money(lineLeft(order, line) / 100),
   refund_status: line.refund_status ?? 0,
@@ -49,7 +49,7 @@ const pickupLine = (line: OrderLine): PickupLine => ({
   weight: line.weight,
   unit: line.unit,
   sortation_weight_count: line.sortation_weight_count ?? null,
-  pay_price_unit: line.pay_price_unit ?? line.price_unit,
+  pay_price_unit: unitPaid(line),
 })
 
 /** An amount in cents, within its bounds. */
@@ -93,8 +93,7 @@ export const singleRefund: Area = {
       if (new Set(lines.map(({ line }) => line)).size < lines.length) refuse('同一商品不能重复退款')
 
       const amount = lines.reduce((sum, line) => sum + line.amount, freight)
-      giveBack(order, lines, freight)
-      repay(shop, order, amount)
+      giveBack(shop, order, lines, freight)
       const refund_info = lines.map(({ line, units }) => ({
         title: line.title,
         option_title: line.option_title,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { figures, paidOrders, today } from '../workbench/figures'
-import { allow } from './order'
+import { allow, price } from './order'
 import type { Order } from './order'
 import { createPlatform } from '../platform'
 import type { Platform } from '../platform'
@@ -17,12 +17,13 @@ beforeEach(() => {
   shop = platform.shops[0]!
   order = shop.orders.find(one => one.status === '1' && one.order_type === '0' && !one.packages.length)!
   const [line] = order.order_goods
-  const fresh = { refund_status: 0, refund_id: 0, type: 1 }
+  const fresh = { refund_status: 0, refund_id: 0, type: 1, price_change: '0.00' }
   order.order_goods = [
     { ...line!, ...fresh, id: 1, total: 3, can_send_count: 3, price_unit: '9.99' },
     { ...line!, ...fresh, id: 2, total: 1, can_send_count: 1, price_unit: '20.00' },
   ]
-  Object.assign(order, { dispatch_price: '8.00', pay_price: '52.97', dispatch_type: 1 })
+  Object.assign(order, { dispatch_price: '8.00', extra_price_package: { coupon: '5.00' }, dispatch_type: 1 })
+  price(order)
   order.pay_time = order.pay_time.replace(/^\S+/, today())
   allow(order)
 })

@@ -8,6 +8,7 @@ import {
 } from '../../src/api/order'
 import { orderStatus } from '../../src/api/order-codes'
 import type { OrderRefund, RefundAddress, RefundAllowReply } from '../../src/api/order-refund'
+import { checkShelves } from './books'
 import { addressOf, expressCompanies } from './order'
 import type { Order } from './order'
 import { supplierOf } from './detail'
@@ -15,7 +16,7 @@ import { orderRow } from './list'
 import { money } from '../random'
 import { buyerMoves, deny, invite, nextMove, refund, refundTypes, reship } from './refund-case'
 import type { AfterSale } from './refund-case'
-import { keptCents, repay } from './refund-money'
+import { unitsLeft } from './refund-money'
 import { regionTable } from '../core/regions'
 import { paysBack, rightsOf } from '../rights'
 import { answers, find, number, refuse, text } from '../routes'
@@ -103,12 +104,17 @@ function allow(call: Call, ofWhole: boolean) {
   if (move === 'refund' && !paysBack(rightsOf(call))) refuse('您没有该操作的权限')
   if (move === 'refund' && !!one.whole !== ofWhole) refuse(ofWhole ? '该售后不是整单退款' : '整单售后请整单退款')
   if (one.goods_gone && !number(query.still)) refuse('商品或商品规格已不存在', 910000)
-  if (move === 'refund') {
-    const held = keptCents(one.order)
-    refund(one, number(query.refund_price, NaN))
-    repay(shop, one.order, held - keptCents(one.order))
-  } else if (move === 'invite') invite(one, returnAddress(call))
-  else reship(one, ...parcelOf(query))
+  if (move === 'refund') refund(shop, one, number(query.refund_price, NaN))
+  else if (move === 'invite') invite(one, returnAddress(call))
+  else {
+    const parcel = parcelOf(query)
+    checkShelves(
+      shop,
+      one.order,
+      one.lines.map(line => ({ ...line, total: unitsLeft(line) })),
+    )
+    reship(one, ...parcel)
+  }
   awaitBuyer(shop, one)
 }
 

@@ -6,12 +6,13 @@ import {
 } from '../../src/api/order'
 import { orderStatus } from '../../src/api/order-codes'
 import type { BookedService } from '../../src/api/order-detail'
+import { goodsEver } from '../goods/stock'
 import { enterOrder } from './books'
-import { closeOrder, createLine, placeOrder } from './order'
+import { createLine, placeOrder } from './order'
 import type { Order } from './order'
 import { checkPassword } from './op'
 import { money, moment } from '../random'
-import { keptCents, repay } from './refund-money'
+import { refundAndClose } from './refund-money'
 import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call } from '../routes'
 import type { Shop } from '../shop'
@@ -105,9 +106,7 @@ export const service: Area = {
 
     answers(orderBookeaseRefund, call => {
       const order = serviceAt(call, 1)
-      order.refund_price = order.pay_price
-      closeOrder(order)
-      repay(call.shop, order, keptCents(order))
+      refundAndClose(call.shop, order)
     }),
 
     answers(orderBookeaseIncService, call => {
@@ -115,7 +114,7 @@ export const service: Area = {
       const to = serviceAt(call, 2)
       const [price, hour] = [number(query.price), number(query.hour, -1)]
       if (!text(query.name).trim() || price <= 0 || hour < 0) refuse('增收费用不正确')
-      const goods = find(shop.goods, to.order_goods[0]!.goods_id)
+      const goods = goodsEver(shop, to.order_goods[0]!.goods_id) ?? refuse('商品不存在或已被删除')
       const line = {
         ...createLine(shop, goods, 1),
         title: text(query.name),

@@ -1,5 +1,5 @@
 import { exact, goodsEver, rowOf } from '../goods/stock'
-import { amountOf, shelfOf } from '../order/books'
+import { reachedWith, shelfOf } from '../order/books'
 import type { Order, OrderLine } from '../order/order'
 import type { Shop } from '../shop'
 import type { Shelved } from './stock'
@@ -19,7 +19,8 @@ export const strandedOf = (shop: Shop, holder: number): Stranded[] =>
       if (!goods || shelfOf(shop, order, line, goods) !== holder) return []
       const row = rowOf(shop, goods, line.option_id, holder)
       const option = goods.options.find(({ id }) => id === line.option_id)
-      return row ? [{ order, line, row, goods, option, left: exact(amountOf(line, line.returned!)) }] : []
+      const left = reachedWith(line, line.returned!)
+      return row && left ? [{ order, line, row, goods, option, left }] : []
     }),
   )
 

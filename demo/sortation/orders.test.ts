@@ -48,6 +48,7 @@ test('what is refunded while it is picked is no longer laid ready, and the rest 
   await call('batch-execute', { data: [pick(milk), pick(apples, '1.035')], type: 1 })
   const refund = () =>
     giveBack(
+      platform.shops[0]!,
       order,
       [milk, apples].map(line => ({ line, units: 1, amount: 0 })),
     )

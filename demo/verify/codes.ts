@@ -92,7 +92,7 @@ function seedOrders(shop: Shop, sample: (kind: string, code: string, note?: stri
   let age = 0
   function line(type: number, total = 1, change: Partial<OrderLine> = {}, at = 0): OrderLine {
     const goods = shop.goods.filter(one => one.type === type)[at]!
-    const first = { option_id: goods.options[0]?.id ?? 0, option_title: '', pay_price_unit: goods.price }
+    const first = { option_id: goods.options[0]?.id ?? 0, option_title: '' }
     return Object.assign(createLine(shop, goods, total), first, change)
   }
   function order(kind: string, note: string, lines: OrderLine[], change: Partial<Order> = {}, pay_type = '10') {

@@ -13,8 +13,10 @@ import {
   writeOffDetailByCod,
 } from '../../src/api/verify'
 import { orderGetAccount, orderSetAccount } from '../../src/api/order'
-import { dispatchType, goodsKind, orderStatus } from '../../src/api/order-codes'
+import { dispatchType, orderStatus } from '../../src/api/order-codes'
 import type { GiftpackageWriteOffDetail, TimeGoodsWriteOffInfo, VerifyRecordKind } from '../../src/api/verify'
+import { isWeighed } from '../goods/goods'
+import { exact } from '../goods/stock'
 import { counterCodes, unusedCodes } from '../order/booking'
 import { mayHandle } from '../member/coupons'
 import type { Coupon } from '../member/coupons'
@@ -23,9 +25,9 @@ import { seedCodes } from './codes'
 import { histories } from './histories'
 import { merchantOf } from '../merch/merchants'
 import { finishOrder } from '../order/order'
-import type { Order, OrderLine } from '../order/order'
-import { repay } from '../order/refund-money'
-import { cents, moment, money } from '../random'
+import type { Order } from '../order/order'
+import { isUndone, lessFor, payLess, unitPaid } from '../order/refund-money'
+import { moment } from '../random'
 import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
 import type { Shop } from '../shop'
@@ -169,7 +171,10 @@ function ticketToVerify(call: Call) {
   return usable(merchantOf(call) ? refuse('该水票不属于当前店铺') : ticket, '水票')
 }
 
+const checkPaid = (order: Order) => isUndone(order) && refuse('该订单已退款')
+
 function stillGood(card: TimeCard) {
+  checkPaid(card.order)
   if (card.effective_time < moment()) refuse('该卡已过期')
   if (card.is_limit_times && !card.times) refuse('该卡次数已用完')
   return card
@@ -239,6 +244,7 @@ export function giftInfo(shop: Shop, { id, item }: GiftCode): GiftpackageWriteOf
 export function checkGift({ status, item }: GiftCode, store_id: unknown) {
   const { start_effective_time = '', end_effective_time = '9' } = item.order.giftpackage_order ?? {}
   if (status) refuse('该核销码已经核销')
+  checkPaid(item.order)
   if (item.blocked) refuse(item.blocked)
   if (moment() < start_effective_time) refuse('该礼品没有到核销时间')
   if (moment() > end_effective_time) refuse('该礼品已过期')
@@ -252,24 +258,16 @@ export function useGift(writer: Writer, code: GiftCode, { store_id, remark }: Pa
   logWriteOff({ ...writer, store }, 'giftpackage', code, code.used_write_off_code, { remark: text(remark) })
 }
 
-/** What comes back when units of a line weigh less than was paid for, in cents. */
-export function refundFor(shop: Shop, line: OrderLine, units: number, real: number): number {
-  const due = units * number(line.weight)
-  const paid = units * cents(line.pay_price_unit ?? line.price_unit)
-  return shop.refund_or_supplement && real < due ? Math.round(paid - (paid / due) * real) : 0
-}
-
 /** Weighed goods: what the customer takes along, and the price of the rest back. */
 export function weigh(shop: Shop, order: Order, weights: Record<string, unknown>) {
-  for (const line of order.order_goods) {
-    if (line.type !== goodsKind.weighed) continue
-    const real = number(weights[line.id], line.can_send_count * number(line.weight))
-    if (real < 0) refuse('自提重量不能小于 0')
-    line.weight_send = real
-    const less = refundFor(shop, line, line.can_send_count, real)
-    order.pay_price = money((cents(order.pay_price) - less) / 100)
-    repay(shop, order, less)
-  }
+  const weighed = order.order_goods
+    .filter(line => isWeighed(line) && line.can_send_count)
+    .map(line => ({ line, real: number(weights[line.id], line.can_send_count * number(line.weight)) }))
+  if (weighed.some(({ real }) => real < 0)) refuse('自提重量不能小于 0')
+  const less = weighed.map(({ line, real }) => [line.id, lessFor(shop, line, line.can_send_count, real)])
+  payLess(shop, order, Object.fromEntries(less) as Record<number, number>)
+  for (const { line, real } of weighed)
+    Object.assign(line, { weight_send: exact((line.weight_send ?? 0) + real), can_send_count: 0 })
 }
 
 export const verify: Area = {
@@ -300,7 +298,8 @@ export const verify: Area = {
       const place = shop.stores.find(one => one.id === order.store_id)
       if (place && place !== store && !number(query.other))
         refuse(`该订单的自提门店是${place.store_name}，确定在当前门店核销吗？`, -9999)
-      return { ...order, order_id: order.id, refund_or_supplement: shop.refund_or_supplement }
+      const order_goods = order.order_goods.map(line => ({ ...line, pay_price_unit: unitPaid(line) }))
+      return { ...order, order_goods, order_id: order.id, refund_or_supplement: shop.refund_or_supplement }
     }),
 
     answers(postSelfVerifyInfoElse, call => {
@@ -369,6 +368,7 @@ export const verify: Area = {
         giftCodes(shop).map(one => [one.used_write_off_code, one]),
       )
       if (giftOf(call, code).status) refuse('该核销码已经核销')
+      checkPaid(code.item.order)
       return { data: giftInfo(call.shop, code) }
     }),
 

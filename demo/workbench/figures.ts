@@ -1,13 +1,12 @@
-import { orderStatus } from '../../src/api/order-codes'
 import type { Order } from '../order/order'
 import { day, daysAgo, sum } from '../random'
-import { kept } from '../order/refund-money'
+import { counts, kept } from '../order/refund-money'
 
 /** Every figure of the platform comes from the orders, so that pages agree with each other. */
 export function paidOrders(orders: Order[], from: string, to = from): Order[] {
   return orders.filter(order => {
     const paid = order.pay_time.slice(0, 10)
-    return paid && paid >= from && paid <= to && order.status !== orderStatus.closed
+    return paid >= from && paid <= to && counts(order)
   })
 }
 

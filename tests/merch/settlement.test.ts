@@ -124,7 +124,7 @@ test('a payout is the sum on the screen, and what a colleague has done is not do
   const seen = await sheet.locator('strong').innerText()
   // a buyer gets money back meanwhile
   const order = place.orders.find(({ settlement_id }) => settlement_id === one.id)!
-  giveBack(order, [{ line: order.order_goods[0]!, units: 0, amount: 500 }])
+  giveBack(place, order, [{ line: order.order_goods[0]!, units: 0, amount: 500 }])
   await confirm()
   await expect(app.notice).toHaveText('打款信息已变更，请核对后再打款')
   await expect(sheet.locator('strong')).not.toHaveText(seen)

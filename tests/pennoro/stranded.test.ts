@@ -9,7 +9,7 @@ test('what a buyer sent back is put on the shelf or thrown away, once', async ({
   const coffee = named(shop, '云南小粒咖啡豆')
   const order = soldOrder(shop, coffee, 4)
   finishOrder(order)
-  refund(openCase(place, order, { type: '2' }))
+  refund(place, openCase(place, order, { type: '2' }))
   const [real, sale] = stockOf(shop, coffee)
 
   await app.open('/pages/pennoro/index')
