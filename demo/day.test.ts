@@ -232,7 +232,7 @@ async function liveDay(seed: number, steps: number) {
       if (type !== '1') await call(api.orderRefundAllowPost, { id, address_id: 1 })
       buyerMoves(shop, asked)
       const refund_price = int(0, cents(asked.apply_price)) / 100
-      const units = lines.map(({ total, refund_count = 0 }) => total - refund_count)
+      const units = lines.map(({ total, refund_count = 0, can_send_count }) => total - refund_count - can_send_count)
       const answer = asked.whole && type !== '3' ? api.orderAllOrderRefundOk : api.orderRefundAllowPost
       if ((await call(answer, { id, refund_price, express_id: 1, express_sn: 'YQ1' })).error)
         return lines.forEach(line => (line.refund_status = 0))

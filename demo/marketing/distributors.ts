@@ -41,7 +41,8 @@ function recruit(shop: Shop) {
   })
   const free = shop.members.filter(one => !one.agent && !one.agent_id)
   free.forEach((member, at) => at % 2 && (member.agent_id = fresh[(at >> 1) % fresh.length]!.id))
-  for (const order of shop.orders) if (order.pay_time && !order.merch_id) order.agent_id = sellerOf(shop, order)
+  const buyers = new Map(shop.members.map(member => [member.id, member]))
+  for (const order of shop.orders) if (!order.merch_id) order.agent_id = sellerOf(shop, buyers.get(order.member_id))
 }
 
 /** Approved ones are counted by the orders that they brought, applicants by their own. */

@@ -18,16 +18,15 @@ import type { Agent, Member } from './member'
 
 declare module '../order/order' {
   interface Order {
-    /** who earned with it when it was paid; 0 is nobody */
-    agent_id?: number
+    /** who earns with it: the distributor above its buyer on that day; 0 is nobody */
+    agent_id: number
   }
 }
 
 export const share = 0.05
 
-/** The distributor who has brought the buyer, as long as it is one. */
-export function sellerOf({ members }: Shop, { member_id }: Pick<Order, 'member_id'>): number {
-  const buyer = members.find(({ id }) => id === member_id)
+/** The distributor who has brought a buyer. */
+export function sellerOf({ members }: Shop, buyer?: Member): number {
   const above = buyer?.agent_id ? members.find(({ id }) => id === buyer.agent_id) : undefined
   return above?.agent?.status === CommissionAgentStatus.approved ? above.id : 0
 }

@@ -4,7 +4,6 @@ import { keepsOwn } from '../goods/store'
 import { isWeighed } from '../goods/goods'
 import type { Goods } from '../goods/goods'
 import { refuse } from '../routes'
-import { sellerOf } from '../member/agents'
 import type { Area } from '../routes'
 import type { Shop } from '../shop'
 import { follow } from './order'
@@ -71,12 +70,13 @@ export function checkShelves(shop: Shop, order: Order, lines = order.order_goods
   for (const line of lines) {
     const goods = goodsEver(shop, line.goods_id)
     if (!goods) continue
-    const row = rowOf(shop, goods, line.option_id, shelfOf(shop, order, line, goods))
-    const own = goods.options.find(({ id }) => id === line.option_id) ?? goods
-    const stock = left.get(row ?? own) ?? row?.sale_stock ?? own.stock
+    const holder = shelfOf(shop, order, line, goods)
+    const row = holder === ownerOf(goods) ? undefined : rowOf(shop, goods, line.option_id, holder)
+    const shelf = row ?? goods.options.find(({ id }) => id === line.option_id) ?? goods
+    const stock = left.get(shelf) ?? ('sale_stock' in shelf ? shelf.sale_stock : shelf.stock)
     const units = amountOf(line, line.total)
     if (units > stock) refuse(`${line.title}库存不足，仅剩${stock}${goods.unit}`)
-    left.set(row ?? own, exact(stock - units))
+    left.set(shelf, exact(stock - units))
   }
 }
 
@@ -124,7 +124,6 @@ export function enterOrder(shop: Shop, order: Order): Order {
     bookStock(shop, order)
     if (told || !order.pay_time) return
     told = true
-    order.agent_id ??= sellerOf(shop, order)
     // what was paid before the books were opened is no news
     if (shop.movements) hearers.get(shop)?.forEach(hear => hear(order))
   }

@@ -7,6 +7,7 @@ import type { Goods } from '../goods/goods'
 import { exact } from '../goods/stock'
 import { cents, money, moment } from '../random'
 import { regionTable } from '../core/regions'
+import { sellerOf } from '../member/agents'
 import type { Shop } from '../shop'
 import { freightLeft, keptCents } from './refund-money'
 
@@ -259,7 +260,8 @@ export function addressOf(shop: Shop, order: Order): string {
 export function placeOrder(shop: Shop, lines: OrderLine[], change: Partial<Order> = {}, placed = Date.now()): Order {
   const { random } = shop
   const member = random.pick(shop.members)
-  const { dispatch_type = 1, create_from = 1, type = '1' } = change
+  const { dispatch_type = 1, create_from = 1, type = '1', member_id = member.id } = change
+  const buyer = member_id === member.id ? member : shop.members.find(({ id }) => id === member_id)
   const order: Order = {
     id: shop.nextId(),
     order_no: `SN${moment(placed).replace(/\D/g, '')}${random.digits(4)}`,
@@ -283,7 +285,8 @@ export function placeOrder(shop: Shop, lines: OrderLine[], change: Partial<Order
     price_original: '0.00',
     change_price: '0.00',
     extra_price_package: {},
-    member_id: member.id,
+    member_id,
+    agent_id: sellerOf(shop, buyer),
     store_id: 0,
     merch_id: 0,
     packages: [],

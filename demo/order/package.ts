@@ -17,6 +17,7 @@ import { addressOf, allow, expressCompanies, pack, sendOrder } from './order'
 import type { Order, OrderLine, Package } from './order'
 import { checkSync, orderOf, orderThatMay } from './op'
 import { moment } from '../random'
+import { wentBack } from './refund-case'
 import { lessFor, payLess, unitPaid, unitsLeft } from './refund-money'
 import { answers, find, number, refuse, text } from '../routes'
 import type { Area, Call, Params } from '../routes'
@@ -149,6 +150,7 @@ function cancelPackage(call: Call, byCity: boolean) {
     const units = one.order_goods_ids[line.id] ?? 0
     return units ? [{ line, units, back: Math.min(units, unitsLeft(line) - line.can_send_count) }] : []
   })
+  if (lines.some(({ line }) => wentBack(call.shop, line))) refuse('包裹中的商品已由买家退回，不能取消发货')
   const less = lines.map(({ line: { id }, units, back }) => [id, Math.round(((one.less[id] ?? 0) * back) / units)])
   payLess(call.shop, order, Object.fromEntries(less) as Package['less'], -1)
   order.packages = order.packages.filter(other => other !== one)

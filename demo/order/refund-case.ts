@@ -138,6 +138,10 @@ export function deny(one: AfterSale, reason: string, when = Date.now()) {
   mark(one, 0)
 }
 
+/** The buyer has sent the goods of a line back, and the shop may have sent others. */
+export const wentBack = ({ afterSales }: Shop, line: OrderLine) =>
+  afterSales.some(({ type, status, lines }) => type !== '1' && ['1', '4', '5'].includes(status) && lines.includes(line))
+
 /** Invites the buyer to send the goods back. */
 export function invite(one: AfterSale, address: string, when = Date.now()) {
   Object.assign(one, { status: '3', step: '2', step2_time: moment(when) })
@@ -158,12 +162,15 @@ export function buyerMoves(shop: Shop, one: AfterSale, when = Date.now()) {
   }
 }
 
+/** What has reached the buyer and was not refunded. */
+export const unitsToReplace = (line: OrderLine) => unitsLeft(line) - line.can_send_count
+
 export function reship(one: AfterSale, express_name: string, express_sn: string, when = Date.now()) {
   const parcel = { saler_express_name: express_name, saler_express_sn: express_sn }
   Object.assign(one, { status: '5', step: '4', step4_time: moment(when), ...parcel })
   for (const line of one.lines) {
-    line.returned = (line.returned ?? 0) + unitsLeft(line)
-    line.replaced = (line.replaced ?? 0) + unitsLeft(line)
+    line.returned = (line.returned ?? 0) + unitsToReplace(line)
+    line.replaced = (line.replaced ?? 0) + unitsToReplace(line)
   }
   allow(one.order)
   note(one, '商家', '重新发货', when, { detail: { 快递公司: express_name, 快递单号: express_sn } })

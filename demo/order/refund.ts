@@ -14,9 +14,8 @@ import type { Order } from './order'
 import { supplierOf } from './detail'
 import { orderRow } from './list'
 import { money } from '../random'
-import { buyerMoves, deny, invite, nextMove, refund, refundTypes, reship } from './refund-case'
+import { buyerMoves, deny, invite, nextMove, refund, refundTypes, reship, unitsToReplace } from './refund-case'
 import type { AfterSale } from './refund-case'
-import { unitsLeft } from './refund-money'
 import { regionTable } from '../core/regions'
 import { paysBack, rightsOf } from '../rights'
 import { answers, find, number, refuse, text } from '../routes'
@@ -111,7 +110,7 @@ function allow(call: Call, ofWhole: boolean) {
     checkShelves(
       shop,
       one.order,
-      one.lines.map(line => ({ ...line, total: unitsLeft(line) })),
+      one.lines.map(line => ({ ...line, total: unitsToReplace(line) })),
     )
     reship(one, ...parcel)
   }
