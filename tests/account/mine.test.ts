@@ -50,11 +50,13 @@ test("the shop's links lead out of the app, and only to web pages", async ({ app
   await app.tap('技术支持')
   await app.tap('到店导航')
   await app.tap('配件商城')
-  await expect.poll(() => page.evaluate(() => window.phone.done)).toEqual([
-    ['dial', '057188880000'],
-    ['openMap', expect.objectContaining({ latitude: 30.2436, name: '驰诚·钱江路店' })],
-    ['miniProgram', { id: 'gh_demo', path: 'pages/index' }],
-  ])
+  await expect
+    .poll(() => page.evaluate(() => window.phone.done))
+    .toEqual([
+      ['dial', '057188880000'],
+      ['openMap', expect.objectContaining({ latitude: 30.2436, name: '驰诚·钱江路店' })],
+      ['miniProgram', { id: 'gh_demo', path: 'pages/index' }],
+    ])
   await app.tap('脚本')
   await expect(app.notice).toHaveText('链接无法打开')
   await app.isOn('pages/mine/index')
@@ -119,8 +121,8 @@ test('the invitation goes to a chat or the clipboard, and into the share menu', 
   await app.tap('邀请注册门店')
   await page.getByRole('dialog').getByText('微信好友').click()
   const href = expect.stringMatching(/applyStore\?shopId=102$/)
-  await expect.poll(() => page.evaluate(() => window.phone.done)).toEqual([
-    ['share', expect.objectContaining({ title: '注册门店', href })],
-  ])
+  await expect
+    .poll(() => page.evaluate(() => window.phone.done))
+    .toEqual([['share', expect.objectContaining({ title: '注册门店', href })]])
   expect(await page.evaluate(() => window.phone.sharedPage()?.path)).toBe('/pages/index/applyStore?shopId=102')
 })
