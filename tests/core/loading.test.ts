@@ -28,11 +28,11 @@ test('a scanner opens at the next tap, and what was typed is still there', async
   const back = await lose(page, /assets\/ScannerView-.*\.js/)
   await app.screen.getByRole('button', { name: '扫码' }).click()
   await expect(app.notice).toHaveText('加载失败，请检查网络后重试')
+  await expect(field).toHaveValue('拿铁')
   await back()
   await app.screen.getByRole('button', { name: '扫码' }).click()
   await app.scan('A1')
   await app.sees('搜索：A1')
-  await expect(field).toHaveValue('拿铁')
 })
 
 for (const [file, name] of [
