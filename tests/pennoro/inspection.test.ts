@@ -7,7 +7,10 @@ const inspector = '/shop/apps/pennoro/manage/inspector'
 
 /** A package that still lies in the house, and what is in it. */
 function parcel({ shops: [shop] }: Platform, fits: (one: Parcel) => boolean = one => !one.order.store_id) {
-  const found = parcelsOf(shop!.orders).find(one => !one.one.checked && !hasOpenCase(one) && fits(one))!
+  // of goods on two lines one more piece would be found
+  const isPlain = ({ order: { order_goods } }: Parcel) =>
+    new Set(order_goods.map(line => line.goods_id)).size === order_goods.length
+  const found = parcelsOf(shop!.orders).find(one => !one.one.checked && !hasOpenCase(one) && isPlain(one) && fits(one))!
   return { ...found, goods: parcelShelves(shop!, found) }
 }
 
