@@ -28,6 +28,8 @@ interface Sale {
   paid: number
   back: number
   lines: { line: OrderLine; cost: number; less: number; out: number }[]
+  /** what came back for the weight of each parcel */
+  parcels: Map<number, number>
 }
 
 const sum = (amounts: number[]) => exact(amounts.reduce((total, one) => total + one, 0))
@@ -79,7 +81,7 @@ async function liveDay(seed: number, steps: number) {
     const wrong = costs.map((cost, at) => Math.abs(cost - (agreed[at]! * rest) / (sum(agreed) || 1)))
     expect(Math.max(...wrong)).toBeLessThanOrEqual(1)
     const lines = order.order_goods.map((line, at) => ({ line, cost: costs[at]!, less: 0, out: 0 }))
-    sales.push({ order, paid, back: 0, lines })
+    sales.push({ order, paid, back: 0, lines, parcels: new Map() })
   }
 
   /** Hands units over, some of them with less weight than was paid for, and books what the page says of it. */
@@ -97,6 +99,7 @@ async function liveDay(seed: number, steps: number) {
     const order_goods_weight = Object.fromEntries(sent.map(({ id, real_weight }) => [id, real_weight]))
     const order_goods_id = Object.fromEntries(sent.map(({ id, can_send_count }) => [id, can_send_count]))
     if ((await send({ order_goods_id, order_goods_weight })).error) return
+    const before = one.back
     for (const row of sent) {
       const booked = one.lines.find(({ line }) => line.id === row.id)!
       const weighed = row.type === 18
@@ -105,6 +108,8 @@ async function liveDay(seed: number, steps: number) {
       booked.less += less
       one.back += less
     }
+    const parcel = one.order.packages.at(-1)
+    if (parcel) one.parcels.set(parcel.id, one.back - before)
   }
 
   const actions = {
@@ -171,7 +176,9 @@ async function liveDay(seed: number, steps: number) {
       const { id: package_id, order_goods_ids: units, order_goods_weight: weights } = pick(one.order.packages)
       const price = cents(one.order.pay_price)
       if ((await call(api.orderSendCancel, { order_id: one.order.id, package_id })).error) return
-      one.back -= cents(one.order.pay_price) - price
+      // units that were refunded since are not paid again
+      const whole = one.lines.every(({ line }) => !line.refund_count)
+      one.back -= whole ? one.parcels.get(package_id)! : cents(one.order.pay_price) - price
       for (const booked of one.lines.filter(({ line }) => units[line.id])) {
         booked.out = exact(booked.out - (weights[booked.line.id] ?? units[booked.line.id]!))
         booked.less = booked.line.less ?? 0
@@ -229,6 +236,8 @@ async function liveDay(seed: number, steps: number) {
       const asked = openCase(shop, one.order, { type, whole: chance(0.5) })
       const { id, lines } = asked
       if (chance(0.3)) await actions.ship()
+      const early = await call(api.orderSingleRefundPost, { id: one.order.id, refund: [], dispatch_price: 1 })
+      if (!early.error) one.back += 100
       if (type !== '1') await call(api.orderRefundAllowPost, { id, address_id: 1 })
       buyerMoves(shop, asked)
       const refund_price = int(0, cents(asked.apply_price)) / 100
@@ -318,7 +327,9 @@ async function liveDay(seed: number, steps: number) {
     const same = (what: unknown, is: unknown, due: unknown) => is !== due && wrong.push([what, is, due])
     const keptOf = (list: Sale[]) => sum(list.map(({ paid, back }) => paid - back))
     for (const { order, paid, back, lines } of sales) {
-      if (back > paid) wrong.push([order.order_no, 'gives back', back, 'of', paid])
+      const freight = cents(order.dispatch_price) - (order.refunded_freight ?? 0)
+      if (back > paid || freight < 0)
+        wrong.push([order.order_no, paid, 'gives back', back, 'and of its freight', freight])
       for (const { line, cost, less, out } of lines)
         if ((line.refunded ?? 0) + less > cost || out < 0) wrong.push([line.title, line.refunded, less, cost, out])
       const flows = shop.ledger.filter(({ remark, purse }) => purse === 'balance' && remark.endsWith(order.order_no))
@@ -368,10 +379,10 @@ async function liveDay(seed: number, steps: number) {
 vi.useFakeTimers({ toFake: ['Date'], now: opening })
 afterAll(() => void vi.useRealTimers())
 
-/** More of them, and longer ones: DAYS=200 STEPS=150 npx vitest run demo/day.test.ts */
-const { DAYS = 3, STEPS = 60 } = process.env
-test.each(Array.from({ length: Number(DAYS) }, (_, at) => at + 1))(
-  'the books of day %i agree after each step',
-  seed => liveDay(seed, Number(STEPS)),
-  30000,
-)
+/**
+ * The three days on which each fault that was tried shows. Many others, and longer ones:
+ * DAYS=200 STEPS=150 npx vitest run demo/day.test.ts
+ */
+const { DAYS = 0, STEPS = 80 } = process.env
+const days = Number(DAYS) ? Array.from({ length: Number(DAYS) }, (_, at) => at + 1) : [12, 15, 21]
+test.each(days)('the books of day %i agree after each step', seed => liveDay(seed, Number(STEPS)), 30000)

@@ -90,7 +90,10 @@ test('an application locks its orders, a refund changes its sum, and a refusal f
 })
 
 test('money leaves once, and only by the hand of the shop', async () => {
-  const { id } = await apply((await asked()).data.order_ids)
+  const { order_ids } = (await asked()).data
+  const order = shop.orders.find(one => one.id === order_ids[0])!
+  order.agent_id = 0
+  const { id } = await apply(order_ids)
   const steps = ['POST agree', 'POST remit', 'POST reload-agree', 'POST check-chat-remit']
   for (const step of steps) expect((await call('merchant', step, { id, apply_id: id, batch: 1 })).error).not.toBe(0)
   expect((await call('owner', 'POST apply', {})).error).not.toBe(0)
@@ -99,6 +102,13 @@ test('money leaves once, and only by the hand of the shop', async () => {
   expect((await call('owner', 'POST remit', { id, manual: 0 })).message).toContain('手动处理')
   expect((await call('owner', 'POST remit', { id, manual: 1 })).error).toBe(0)
   expect((await call('owner', 'POST remit', { id, manual: 1 })).message).toContain('状态已变更')
+
+  // what comes back to a buyer from now on is taken off the next one, which can't leave it out
+  expect((await asked()).data.order_ids).toEqual([])
+  giveBack(shop, order, [{ line: order.order_goods[0]!, units: 0, amount: 200 }])
+  const { data } = await asked()
+  expect([data.order_ids, data.price_package.expected_withdraw]).toEqual([[order.id], '-2.00'])
+  expect((await apply(data.order_ids)).message).toBe('没有可结算的金额')
 
   const flowing = shop.settlements.find(one => one.payee.withdraw_type === 4)!
   const [member] = shop.members

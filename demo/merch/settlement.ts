@@ -56,8 +56,10 @@ declare module '../shop' {
 export const statusTexts: Record<number, string> = { 0: '待审核', 1: '待打款', 2: '已打款', '-1': '已拒绝' }
 
 /** Its merchant waits for the money, or has got some that went back to the buyer since. */
-const isDue = (order: Order) =>
-  hasEnded(order) && (order.settled ? order.settled.refunded !== order.refunded : counts(order)) && !order.settlement_id
+function isDue(order: Order) {
+  const { settled, refunded = 0, settlement_id } = order
+  return hasEnded(order) && !settlement_id && (settled ? settled.refunded !== refunded : counts(order))
+}
 const inCase = ({ order_goods }: Order) => order_goods.some(line => line.refund_status === 1)
 export const kindOf = ({ type, credit_paid }: Order) =>
   credit_paid ? settles.credit : type === '7' ? settles.timing : settles.goods

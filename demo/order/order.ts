@@ -177,7 +177,7 @@ export function allow(order: Order) {
   // what the counter has sold is brought back there
   const atTill = create_from === 6 && type === '1' && status === '3' && keptCents(order) > 0
   // its freight may have been forgotten when the goods were refunded
-  const forgotten = status === '-1' && freightLeft(order) > 0
+  const forgotten = status === '-1' && keptCents(order) > 0 && freightLeft(order) > 0
   const sorting = [0, 1].includes(order.sortation_in_progress ?? -1)
   const is = (...states: OrderStatus[]) => (states.includes(status) ? 1 : 0)
   Object.assign(order, {

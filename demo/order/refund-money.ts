@@ -32,8 +32,10 @@ declare module './order' {
   }
 }
 
+/** What an order costs now, in cents: before it is paid at the door, a refund makes it cheaper. */
+const costOf = ({ pay_price, refunded = 0 }: Order) => cents(pay_price) - refunded
 /** What the shop has earned with an order, in cents: nothing before it was paid. */
-export const keptCents = ({ pay_time, pay_price, refunded = 0 }: Order) => (pay_time ? cents(pay_price) - refunded : 0)
+export const keptCents = (order: Order) => (order.pay_time ? costOf(order) : 0)
 export const kept = (order: Order) => money(keptCents(order) / 100)
 
 /** An order counts in the figures once it is paid, until it is closed and nothing of its money is left. */
@@ -45,14 +47,14 @@ export const hasEnded = ({ status }: Order) => status === orderStatus.finished |
 
 /** What came with an order can't be used any more. */
 export const isUndone = (order: Order) =>
-  order.status === orderStatus.closed || (!!order.refunded && keptCents(order) <= 0)
+  order.status === orderStatus.closed || (!!order.refunded && costOf(order) <= 0)
 
 /** What a line has cost its buyer, in cents, and what of it was not given back yet. */
 export const linePaid = ({ paid = 0, less = 0 }: OrderLine) => paid - less
 const restOf = (line: OrderLine) => Math.max(0, linePaid(line) - (line.refunded ?? 0))
 
 /** What can still be given back for a line, in cents. */
-export const lineLeft = (order: Order, line: OrderLine) => Math.max(0, Math.min(restOf(line), keptCents(order)))
+export const lineLeft = (order: Order, line: OrderLine) => Math.max(0, Math.min(restOf(line), costOf(order)))
 
 /** What was paid for one of the units that wait, in yuan: for all of them never more than is left of the line. */
 export function unitPaid(line: OrderLine): string {
@@ -64,7 +66,7 @@ export function unitPaid(line: OrderLine): string {
 export const unitsLeft = ({ total, refund_count = 0 }: OrderLine) => total - refund_count
 
 export const freightLeft = (order: Order) =>
-  Math.max(0, Math.min(cents(order.dispatch_price) - (order.refunded_freight ?? 0), keptCents(order)))
+  Math.max(0, Math.min(cents(order.dispatch_price) - (order.refunded_freight ?? 0), costOf(order)))
 
 export interface LineRefund {
   line: OrderLine
@@ -100,9 +102,10 @@ function repay(shop: Shop, order: Order, amount: number) {
 }
 
 /** The shift in which a counter sale is taken back tells of it; points and coupons return with the last of the money. */
-function takeBack(shop: Shop, order: Order, amount: number, units: number) {
+function takeBack(shop: Shop, order: Order, lines: LineRefund[], amount: number) {
   const sale = shop.counterSales.find(one => one.order === order)
   if (!sale) return
+  const units = lines.reduce((sum, line) => sum + line.units, 0)
   sale.refunds = [...(sale.refunds ?? []), { time: Date.now(), amount, units }]
   const buyer = shop.members.find(member => member.id === order.member_id)
   if (!buyer || keptCents(order)) return
@@ -127,12 +130,7 @@ export function giveBack(shop: Shop, order: Order, lines: LineRefund[], freight 
   }
   order.refunded_freight = (order.refunded_freight ?? 0) + freight
   order.refunded = (order.refunded ?? 0) + amount
-  takeBack(
-    shop,
-    order,
-    amount,
-    lines.reduce((sum, { units }) => sum + units, 0),
-  )
+  takeBack(shop, order, lines, amount)
   if (order.status === orderStatus.finished) return allow(order)
   if (order.order_goods.every(line => !unitsLeft(line))) return closeOrder(order)
   if (

@@ -107,11 +107,8 @@ function allow(call: Call, ofWhole: boolean) {
   else if (move === 'invite') invite(one, returnAddress(call))
   else {
     const parcel = parcelOf(query)
-    checkShelves(
-      shop,
-      one.order,
-      one.lines.map(line => ({ ...line, total: unitsToReplace(line) })),
-    )
+    const others = one.lines.map(line => ({ ...line, total: unitsToReplace(line) }))
+    checkShelves(shop, one.order, others)
     reship(one, ...parcel)
   }
   awaitBuyer(shop, one)
