@@ -61,7 +61,7 @@ export async function bindMember(memberId: Scalar): Promise<Reply<object>> {
  * all pages of the counter and all phones of the operator. A failed read keeps the member that was shown.
  */
 export function useBoundMember() {
-  const { reply, load } = useLatest(async (quiet: boolean): Promise<Awaited<ReturnType<typeof getMemberInfo>>> =>
+  const { reply, lost, load } = useLatest(async (quiet: boolean): Promise<Awaited<ReturnType<typeof getMemberInfo>>> =>
     (await releaseMember()) ? getMemberInfo(undefined, !quiet) : {},
   )
   const member = computed<CashierMember | undefined>(() => {
@@ -69,6 +69,10 @@ export function useBoundMember() {
     return found?.id ? found : undefined
   })
   const renew = useRenewal(() => load(true))
+  /** A page without an answer would offer neither the member nor to choose one. */
+  async function read() {
+    if (!(await load(false)) && lost.value) void renew()
+  }
 
   let isRead = false
   /** Whether the member on the page is bound by now. If not, the page shows who is. */
@@ -89,12 +93,12 @@ export function useBoundMember() {
     return still
   }
 
-  onPageShow(() => void load(false))
+  onPageShow(read)
   return {
     member,
     /** known to be nobody */
     isNobody: computed(() => !!reply.value && !member.value),
-    read: () => load(false),
+    read,
     renew: () => void renew(),
     isStill,
     /** what a payment asks of its page */

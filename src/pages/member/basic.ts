@@ -61,6 +61,7 @@ export const standingCells = (member: MemberDetailRecord, trade?: TradeReply, li
   hasCards(member) && {
     title: '会员卡',
     shown: member.member_card_info ? cardText(member.member_card_info) : '',
+    none: '暂无',
     side: 'card',
   },
   { title: '会员标签', shown: joined(member.tags), open: links && (() => links.open('tag')) },
