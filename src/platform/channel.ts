@@ -1,24 +1,28 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
 
-/** A typed event: what lies below announces, what lies above listens. A component's listener ends with it. */
+/** A typed event: what lies below announces, what lies above listens. */
 export interface Channel<T> {
+  /** a component's listener ends with it */
   on(listener: (value: T) => void): () => void
+  /** for what is under way, and goes on when the page that began it is closed */
   once(listener: (value: T) => void): () => void
   emit(value: T): void
 }
 
 export function createChannel<T = void>(): Channel<T> {
   const listeners = new Set<(value: T) => void>()
-  const on = (listener: (value: T) => void) => {
+  const add = (listener: (value: T) => void) => {
     listeners.add(listener)
-    const off = () => void listeners.delete(listener)
-    if (getCurrentScope()) onScopeDispose(off)
-    return off
+    return () => void listeners.delete(listener)
   }
   return {
-    on,
+    on(listener) {
+      const off = add(listener)
+      if (getCurrentScope()) onScopeDispose(off)
+      return off
+    },
     once(listener) {
-      const off = on(value => {
+      const off = add(value => {
         off()
         listener(value)
       })

@@ -8,7 +8,7 @@ export const givenUp = createChannel()
 export function unlessGivenUp<T>(step: Promise<T>): Promise<T> {
   let stopListening = () => {}
   const stopped = new Promise<never>((_, reject) => {
-    stopListening = givenUp.on(() => reject(new Error('given up')))
+    stopListening = givenUp.once(() => reject(new Error('given up')))
   })
   return Promise.race([step, stopped]).finally(stopListening)
 }
@@ -54,7 +54,7 @@ function parse(text: string): unknown {
 export async function send(url: string, options: RequestInit, timeout: number): Promise<HttpReply> {
   const limit = new AbortController()
   const timer = setTimeout(() => limit.abort('timeout'), timeout)
-  const stopListening = givenUp.on(() => limit.abort('given up'))
+  const stopListening = givenUp.once(() => limit.abort('given up'))
   try {
     const response = await fetch(url, { ...options, signal: limit.signal })
     return {

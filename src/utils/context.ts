@@ -60,7 +60,7 @@ function move(step: (unsure: boolean) => Promise<Failure | undefined>) {
     const unsure = isUnsure()
     storage.set(mark, true)
     let stopListening = () => {}
-    const signedOut = new Promise<undefined>(resolve => (stopListening = sessionEnded.on(() => resolve(undefined))))
+    const signedOut = new Promise<undefined>(resolve => (stopListening = sessionEnded.once(() => resolve(undefined))))
     const failure = await Promise.race([step(unsure), signedOut])
     stopListening()
     if (!failure) storage.remove(mark)

@@ -55,7 +55,7 @@ export async function findOut<T>(label: string, find: () => Promise<Found<T>>): 
   let givesUp = false
   let stopListening = () => {}
   const stopped = new Promise<Found<T>>(resolve => {
-    stopListening = givenUp.on(() => {
+    stopListening = givenUp.once(() => {
       givesUp = true
       resolve({ is: 'unknown' })
     })

@@ -71,7 +71,7 @@ function send(
     }
     const failed = (msg: string) => () => resolve({ code: 500, msg })
     const limit = setTimeout(failed('网络请求超时，请稍后'), patience)
-    const stopListening = givenUp.on(failed('已停止等待'))
+    const stopListening = givenUp.once(failed('已停止等待'))
     customerSocket.request(
       { uri, msgType, uriType: uri === msgType ? 'command' : 'message', sessionId: session, body },
       record => resolve({ error: 0, record }),
