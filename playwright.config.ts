@@ -6,8 +6,8 @@ export default defineConfig({
   testMatch: '**/*.test.ts',
   globalSetup: './scripts/build-demo.mjs',
   fullyParallel: true,
-  /** they wait most of their time, so that half of the cores would stand idle */
-  workers: '85%',
+  /** each keeps about one core busy */
+  workers: '90%',
   /** a second try records what happens; what passes only then is told as flaky, and wants mending */
   retries: 1,
   /** limits for a machine that is slow and busy: a road that stands still is told all the same */
@@ -18,8 +18,7 @@ export default defineConfig({
     browserName: 'chromium',
     launchOptions: { executablePath: findBrowser() },
     viewport: { width: 390, height: 844 },
-    /** pictures to look at are sharp, a plain run is light */
-    deviceScaleFactor: process.env.CI ? 1 : 2,
+    deviceScaleFactor: 2,
     isMobile: true,
     hasTouch: true,
     /** the files kept on a phone would hide from a test what the app asks for */

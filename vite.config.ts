@@ -74,5 +74,5 @@ export default defineConfig(({ mode }) => ({
     license: { fileName: 'licenses.md' },
     rolldownOptions: { output: { codeSplitting: { groups: files } } },
   },
-  test: { include: ['{src,demo}/**/*.test.ts'] },
+  test: { include: ['{src,demo}/**/*.test.ts'], pool: 'threads' },
 }))

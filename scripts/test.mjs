@@ -20,15 +20,20 @@ function check(name, ...args) {
   })
 }
 
-/** The build writes the types of what pages use without importing it, so it comes first. */
-const built = await check('build', 'vite', 'build')
-const results = await Promise.all([
-  built,
+const units = check('unit tests', 'vitest', 'run')
+/** The first writes the types of what pages use without importing it, the second is what the browser opens. */
+const built = await Promise.all([
+  check('build', 'vite', 'build'),
   check('build with the demo shop', 'vite', 'build', '--mode', 'demo'),
-  check('types', 'vue-tsc', '--noEmit'),
-  check('lint', 'eslint', '.', '--max-warnings', '0'),
-  check('format', 'prettier', '--check', '.'),
-  check('unit tests', 'vitest', 'run'),
 ])
+if (!built.every(Boolean)) process.exit(1)
+/** What keeps one core busy goes beside what takes the longest. */
+const roads = check('end-to-end tests', 'playwright', 'test', '--reporter=dot')
+const results = [
+  await check('types', 'vue-tsc', '--noEmit'),
+  await check('lint', 'eslint', '.', '--max-warnings', '0'),
+  await check('format', 'prettier', '--check', '.'),
+  await units,
+  await roads,
+]
 if (!results.every(Boolean)) process.exit(1)
-if (!(await check('end-to-end tests', 'playwright', 'test'))) process.exit(1)

@@ -45,13 +45,16 @@ export class App {
 
   /** Opens an address as a person who has signed in and chosen a shop before. */
   async open(path = '/pages/dashboard/index', place: Place = {}) {
-    await this.page.goto(`${this.url}/icon.svg`)
+    // what is open may still write
+    if (this.page.url() !== 'about:blank') await this.page.goto(`${this.url}/icon.svg`)
     const storage = await this.enter({ as: 'owner', shop: 101, ...place })
-    await this.page.evaluate(entries => {
+    const setup = await this.page.addInitScript(entries => {
+      if (window !== top) return
       localStorage.clear()
       entries.forEach(([key, value]) => localStorage.setItem(key, value))
     }, storage)
     await this.page.goto(`${this.url}/#${path}`)
+    await setup.dispose()
   }
 
   private async enter({ as, shop, store, ad }: Place): Promise<[string, string][]> {

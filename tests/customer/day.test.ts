@@ -72,7 +72,7 @@ const talkOf = (one: Visitor) =>
   one.chat!.messages.map(({ msg_type, body }) => (previews[msg_type] ? msg_type : String(body.text)))
 
 test('two agents serve four customers on a line that breaks', async ({ app, shop, browser }) => {
-  test.setTimeout(120000)
+  test.slow()
   const place = shop.shops[0]!
   place.chats = []
   const phone = async () => new App(await browser.newPage(), shop, app.url)

@@ -12,7 +12,7 @@ for (const [kind, id, figures] of [
     shop,
     page,
   }) => {
-    test.setTimeout(60000)
+    test.slow()
     const room = roomOf(shop, id)
     await app.open(`/pages/${kind}/list`)
     await app.tap(room.title)
