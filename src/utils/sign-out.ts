@@ -1,5 +1,8 @@
 import { accountLoginOut } from '@/api/account'
+import { isLost } from '@/api/endpoint'
+import type { Failure } from '@/api/endpoint'
 import { isSignedIn } from './context'
+import { showModal } from './feedback'
 import { sessionEnded } from './request'
 import { useRouter } from './router'
 
@@ -21,4 +24,18 @@ export function toSignIn() {
 export async function startAnew() {
   if (isSignedIn()) await accountLoginOut(undefined, false)
   sessionEnded.emit()
+}
+
+/**
+ * After a lost answer nothing tells whether the password was changed but a sign-in with it. Whether the person goes
+ * there.
+ */
+export async function triesNewPassword(reply: Failure) {
+  if (!isLost(reply)) return false
+  const { confirm } = await showModal({
+    title: '提示',
+    content: '网络中断，新密码可能已经生效，请先用新密码登录',
+    confirmText: '去登录',
+  })
+  return confirm
 }
