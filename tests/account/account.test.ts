@@ -49,7 +49,7 @@ test('the entry page waits for the network and goes on when it is back', async (
   shop.next(settings, { status: 502, body: '<h1>Bad Gateway</h1>' })
   await app.open('/', nobody)
   await app.sees('联网失败啦，点击上面的小房子重试一下吧~')
-  await app.screen.getByRole('button', { name: '重试' }).click()
+  // it asks again by itself
   await app.sees('一部手机，管好一家店')
 
   await page.context().setOffline(true)
