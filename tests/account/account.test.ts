@@ -46,10 +46,10 @@ for (const [answer, fault, text] of [
 
 test('the entry page waits for the network and goes on when it is back', async ({ app, page, shop }) => {
   const settings = 'GET /api/site/settings/get'
-  shop.next(settings, { status: 502, body: '<h1>Bad Gateway</h1>' })
+  // it asks again by itself, each time after a longer while
+  for (let tries = 0; tries < 3; tries++) shop.next(settings, { status: 502, body: '<h1>Bad Gateway</h1>' })
   await app.open('/', nobody)
   await app.sees('联网失败啦，点击上面的小房子重试一下吧~')
-  // it asks again by itself
   await app.sees('一部手机，管好一家店')
 
   await page.context().setOffline(true)
