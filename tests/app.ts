@@ -180,6 +180,23 @@ function lookFirst(page: Page) {
   }
 }
 
+/** A clock that is installed while the app runs would leave it the timers of before, and no way to end them. */
+function keepOldTimersEndable() {
+  for (const name of ['clearTimeout', 'clearInterval'] as const) {
+    const end = window[name].bind(window)
+    let current = end
+    Object.defineProperty(window, name, {
+      get: () => current,
+      set: (installed: typeof end) => {
+        current = id => {
+          end(id)
+          installed(id)
+        }
+      },
+    })
+  }
+}
+
 /** `shop` is the platform behind the app, fresh for each test: its records, its log of calls, its faults. */
 export const test = base.extend<{ shop: Platform; app: App; server: DemoServer }>({
   shop: async ({}, use) => {
@@ -192,6 +209,7 @@ export const test = base.extend<{ shop: Platform; app: App; server: DemoServer }
   },
   app: async ({ page, shop, server }, use) => {
     lookFirst(page)
+    await page.addInitScript(keepOldTimersEndable)
     const errors: unknown[] = []
     page.on('pageerror', error => errors.push(error))
     page.on('console', message => {
