@@ -11,7 +11,8 @@ const { chromium } = await import('@playwright/test')
 const { build, createServer } = await import('vite')
 const { findBrowser } = await import('./browser.mjs')
 
-const slow = { cpu: 4, latency: 100, down: (4 * 1024 * 1024) / 8, up: (1024 * 1024) / 8 }
+/** `work` is how long the phone's processor takes for the work of `measureSpeed`, in ms. */
+const slow = { work: 216, latency: 100, down: (4 * 1024 * 1024) / 8, up: (1024 * 1024) / 8 }
 let missed = 0
 
 function line(name, value, unit, most) {
@@ -38,6 +39,31 @@ const shops = createPlatform('large')
 const app = await serveDemo(`${root}dist/app`, shops)
 const examples = await serveDemo(`${root}dist/demo`, createPlatform('small'))
 const browser = await chromium.launch({ executablePath: findBrowser() })
+
+/** The same piece of work on this machine, in ms: the quickest of some tries, since others may work on it too. */
+async function measureSpeed() {
+  const page = await browser.newPage()
+  const quickest = await page.evaluate(() => {
+    const rows = Array.from({ length: 3000 }, (_, id) => ({ id, title: `第 ${id} 行`, price: String(id / 100) }))
+    const times = Array.from({ length: 30 }, () => {
+      const started = performance.now()
+      const list = document.createElement('ul')
+      for (const { id, title, price } of JSON.parse(JSON.stringify(rows))) {
+        const row = list.appendChild(document.createElement('li'))
+        row.className = `row-${id % 7}`
+        row.textContent = `${title}：${Number(price).toFixed(2)}`
+      }
+      document.body.replaceChildren(list)
+      list.getBoundingClientRect()
+      return performance.now() - started
+    })
+    return Math.min(...times)
+  })
+  await page.close()
+  return quickest
+}
+/** A slow machine plays the phone with less of a brake, so that the limits mean the same everywhere. */
+const brake = Math.max(1, slow.work / (await measureSpeed()))
 
 async function phone(storageState) {
   const context = await browser.newContext({
@@ -70,7 +96,7 @@ async function phone(storageState) {
     downloadThroughput: slow.down,
     uploadThroughput: slow.up,
   })
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slow.cpu })
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: brake })
 
   const urls = new Map()
   const loaded = { js: 0, css: 0 }
