@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { preview } from './media'
+import { preview } from './preview'
 import { addOverlay } from './overlays'
 import { placeAnswer } from './places'
 import { scanAnswer } from './scanner'

@@ -1,5 +1,5 @@
 import { saveToAlbum } from '@/platform/album'
-import { previewMedia } from '@/platform/media'
+import { previewMedia } from '@/platform/preview'
 import { shell } from '@/platform/shell'
 import { toast } from '@/platform/feedback'
 import type { ToastOptions } from '@/platform/feedback'

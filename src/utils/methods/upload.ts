@@ -1,7 +1,7 @@
 import type { Reply } from '@/api/endpoint'
 import { http } from '@/platform/http'
 import { pickerOpens, pickFiles, shrinkImage } from '@/platform/media'
-import type { MediaKind } from '@/platform/media'
+import type { MediaKind } from '@/platform/preview'
 import { getGlobalStore } from '@/store'
 import { failureText, hideLoading, showLoading as showIndicator, showModal, showToast, withCover } from '../feedback'
 import { fullUrl, transportFailure } from '../request'
