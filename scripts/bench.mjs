@@ -11,8 +11,8 @@ const { chromium } = await import('@playwright/test')
 const { build, createServer } = await import('vite')
 const { findBrowser } = await import('./browser.mjs')
 
-/** `work` is how long the phone's processor takes for the work of `measureSpeed`, in ms. */
-const slow = { work: 216, latency: 100, down: (4 * 1024 * 1024) / 8, up: (1024 * 1024) / 8 }
+/** `work` is how long the phone's processor takes for the work of `timeWork`, in ms. */
+const slow = { work: 240, latency: 100, down: (4 * 1024 * 1024) / 8, up: (1024 * 1024) / 8 }
 let missed = 0
 
 function line(name, value, unit, most) {
@@ -40,12 +40,12 @@ const app = await serveDemo(`${root}dist/app`, shops)
 const examples = await serveDemo(`${root}dist/demo`, createPlatform('small'))
 const browser = await chromium.launch({ executablePath: findBrowser() })
 
-/** The same piece of work on this machine, in ms: the quickest of some tries, since others may work on it too. */
-async function measureSpeed() {
+/** How long this machine takes for a piece of work, in ms: usually, since others may work on it too. */
+async function timeWork() {
   const page = await browser.newPage()
-  const quickest = await page.evaluate(() => {
+  const times = await page.evaluate(() => {
     const rows = Array.from({ length: 3000 }, (_, id) => ({ id, title: `第 ${id} 行`, price: String(id / 100) }))
-    const times = Array.from({ length: 30 }, () => {
+    return Array.from({ length: 21 }, () => {
       const started = performance.now()
       const list = document.createElement('ul')
       for (const { id, title, price } of JSON.parse(JSON.stringify(rows))) {
@@ -57,15 +57,14 @@ async function measureSpeed() {
       list.getBoundingClientRect()
       return performance.now() - started
     })
-    return Math.min(...times)
   })
   await page.close()
-  return quickest
+  return times.sort((one, other) => one - other)[10]
 }
-/** A slow machine plays the phone with less of a brake, so that the limits mean the same everywhere. */
-const brake = Math.max(1, slow.work / (await measureSpeed()))
 
 async function phone(storageState) {
+  // a slow machine needs less of a brake: the limits mean the same everywhere
+  const brake = Math.max(1, slow.work / (await timeWork()))
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,
