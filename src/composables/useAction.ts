@@ -3,7 +3,7 @@ import type { Failure, Reply, Success } from '@/api/endpoint'
 import type { ModalOptions } from '@/platform/feedback'
 import { topPage } from '@/platform/pages'
 import { afterSecondTap } from '@/platform/taps'
-import { showFault, showModal, showToast, withCover } from '@/utils/feedback'
+import { lostFile, showFault, showModal, showToast, withCover } from '@/utils/feedback'
 
 export interface ActionOptions<A extends unknown[], T> {
   /** the first rule that the input breaks, as its text */
@@ -39,7 +39,7 @@ export function useAction<A extends unknown[], T>(
 
   async function attempt(...args: A): Promise<boolean> {
     const page = topPage.value
-    const wrong = check?.(...args)
+    const wrong = check && (check(...args) || lostFile())
     if (wrong) {
       showFault(wrong)
       return false

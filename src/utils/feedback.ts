@@ -16,6 +16,13 @@ export function showFault(text: string) {
   focusEmpty(text)
 }
 
+/** What a form shows as not stored would be missing in the record that is saved now. */
+export function lostFile() {
+  const lost = [...document.querySelectorAll('.page [data-lost]')].find(one => one.getClientRects().length > 0)
+  lost?.scrollIntoView({ block: 'center' })
+  return lost ? '有文件上传失败，请重新上传或删除' : undefined
+}
+
 const waiting = '请稍后...'
 
 export const showLoading = (title = waiting, mask: Notice['mask'] = true) => loading(title, mask)

@@ -113,3 +113,22 @@ test('a plate is read from a photo', async ({ app, shop }) => {
   await expect(app.page.getByRole('alertdialog')).toContainText('网络异常')
   await expect(app.notice).toHaveCount(0)
 })
+
+test('nothing is saved without a picture that could not be stored', async ({ app, shop }) => {
+  await app.open('/pages/member/create')
+  await app.type(app.screen.getByPlaceholder('请填写11位手机号码'), '15988887777')
+  for (const field of ['登录密码', '确认登录密码'])
+    await app.type(app.screen.getByRole('textbox', { name: field, exact: true }), 'abc1234')
+  shop.next(upload, 'drop')
+  await choose(app.screen.getByRole('button', { name: '添加' }), picture('1.png'))
+  await app.sees('上传失败')
+  await app.tap('立即创建')
+  await expect(app.notice).toHaveText('有文件上传失败，请重新上传或删除')
+  await app.screen.getByRole('button', { name: '重新上传' }).click()
+  await expect(app.screen.getByText('上传失败')).toBeHidden()
+  await app.tap('立即创建')
+  await expect(app.page.getByRole('alertdialog')).toContainText('会员创建成功')
+  expect(shop.calls.find(call => call.route.endsWith('/add-member'))!.query.avatar).toEqual([
+    expect.stringMatching(/1\.png$/),
+  ])
+})
