@@ -88,11 +88,11 @@ export interface EndpointOptions<T> {
   about?: keyof T & string
 }
 
-/** A list with gaps in its numbering arrives as a record. */
+/** A list with gaps in its numbering arrives as a record, and a record that holds nothing may be empty. */
 function readList(record: Record<string, unknown>, [name = '', ...inner]: string[]) {
   const value = record[name]
   if (!inner.length) record[name] = Object.values(value ?? [])
-  else if (hasRecord(value)) readList(value as Record<string, unknown>, inner)
+  else if (value && typeof value === 'object') readList(value as Record<string, unknown>, inner)
 }
 
 function endpoint<T extends object, P extends object>(

@@ -121,6 +121,23 @@ test('one that was told as failed and arrives late counts once, also after the a
   expect([await tap(send, 50), purse.balance, localStorage.length]).toEqual([0, 100, 0])
 })
 
+test('what a colleague has done days later is nobody’s lost change', async () => {
+  ways = ['dropped']
+  expect(await tap(open(), 50)).toBeUndefined()
+  sessionEnded.emit()
+  vi.setSystemTime(Date.now() + 48 * 3600 * 1000)
+  purse.balance += 50
+  expect(await tap(open(), 50)).toBe(0)
+  expect([told.length, purse.balance, localStorage.length]).toEqual([1, 100, 0])
+})
+
+test('what another window has settled meanwhile leaves nothing behind', async () => {
+  ways = ['dropped']
+  setTimeout(() => localStorage.clear(), 3000)
+  expect(await tap(open(), 50)).toBeUndefined()
+  expect(localStorage).toHaveLength(0)
+})
+
 test('without an answer to the look before, nothing leaves', async () => {
   looks = ['lost']
   expect(await tap(open(), 50)).toBeUndefined()

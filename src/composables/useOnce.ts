@@ -65,8 +65,8 @@ interface One {
   entries?: string
   /** while it is under way */
   end?: Promise<unknown>
-  /** somebody was told that nothing has come of it, or that nobody can tell; it may still arrive */
-  told?: boolean
+  /** when somebody was told that nothing has come of it, or that nobody can tell; it may still arrive */
+  told?: number
   /** it has counted */
   reply?: Success<object>
   /** it is asked for although nobody waits */
@@ -77,6 +77,9 @@ interface One {
 const open = new Map<string, One>()
 // a call that met the end of its session never ends
 sessionEnded.on(() => open.clear())
+
+/** What was told as failed has arrived by then, or never will: what stands there came from others. */
+const latest = 24 * 3600 * 1000
 
 let steps = 0
 
@@ -115,7 +118,10 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
   function openOne(key: string): One | undefined {
     const stored = open.has(key) || !adds ? undefined : storage.get<One>(key)
     if (stored) open.set(key, { ...stored, here: keyHere('') })
-    return open.get(key)
+    const one = open.get(key)
+    if (!one?.told || Date.now() - one.told < latest) return one
+    close(key)
+    return undefined
   }
 
   function close(key: string) {
@@ -148,9 +154,10 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
       if (passing || !one.entries) open.delete(key)
       return {}
     }
-    one.told = true
-    // it may still arrive, also after the app was started anew
-    if (adds) storage.set(key, { ...storage.get<One>(key), told: true })
+    one.told = Date.now()
+    // it may still arrive, also after the app was started anew; another window may have settled it
+    const stored = adds && storage.get<One>(key)
+    if (stored) storage.set(key, { ...stored, told: one.told })
     if (passing) showToast(lostText(one.label, found))
     else await tellLost(one.label, found)
     return {}

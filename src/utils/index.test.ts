@@ -18,6 +18,7 @@ test.each([
   ['0.123456', true],
   ['693748872', false],
   ['69012342', false],
+  ['99999999', true],
   ['0.8083479830542', false],
 ])('%s can be an amount: %s', (text, amount) => {
   expect(isAmount(text)).toBe(amount)

@@ -3,9 +3,9 @@ export const isNumber = (text: string | number) => /^\d+(\.\d+)?$/.test(String(t
 
 /**
  * More digits than any amount, count or weight has: a hand scanner has typed them. The shortest codes on goods have
- * eight, and no fraction.
+ * eight, and no fraction. Nines alone stand for "endless": no code has the check digit for that.
  */
-export const isCode = (text: string | number) => /\d{9}|^\d{8}$|\.\d{7}/.test(String(text))
+export const isCode = (text: string | number) => /^(?!9+$)(.*\d{9}|\d{8}$|.*\.\d{7})/.test(String(text))
 
 /** A number that can be an amount, a count or a weight. */
 export const isAmount = (text: string | number) => isNumber(text) && !isCode(text)

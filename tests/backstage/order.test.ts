@@ -149,11 +149,20 @@ test('the order keeps what was filled in on the way to its other pages and back'
 
 test('a member pays by level, until a price is agreed on', async ({ app, shop }) => {
   shop.shops[0]!.members.at(-1)!.level_id = 2
-  const { placed } = await begin(app, shop, '冷鲜五花肉')
+  const { placed, member } = await begin(app, shop, '冷鲜五花肉')
+  const price = app.screen.getByPlaceholder('成交价')
+  await app.type(price, '20')
+  await price.blur()
+  // nobody has agreed on it with somebody else
+  for (const { mobile } of [shop.shops[0]!.members[0]!, member]) {
+    await app.tap('修改会员信息')
+    await search(app, mobile)
+    await app.tap(mobile)
+    await expect(price).toHaveValue('36.8')
+  }
   await pickUp(app)
   await app.tap('计算优惠')
   await app.answer('确定')
-  const price = app.screen.getByPlaceholder('成交价')
   await expect(price).toHaveValue('33.12')
   await app.sees('￥33.12')
   await app.type(price, '')

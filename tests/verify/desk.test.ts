@@ -151,6 +151,8 @@ test('an answer that comes late calls nobody back to the desk, and holds up no o
   await app.tap('核销')
   await submit(app, code)
   await expect(app.notice).toHaveText('请稍后...')
+  await page.keyboard.type('another')
+  await page.keyboard.press('Enter')
   await page.goBack()
   await app.isOn('pages/dashboard/index')
   const late = page.waitForResponse(/verify.finish/)
@@ -158,6 +160,7 @@ test('an answer that comes late calls nobody back to the desk, and holds up no o
   await late
   await app.tap('核销')
   await app.isOn('pages/verify/index')
+  expect(shop.calls.filter(call => call.route.endsWith('verify/finish'))).toHaveLength(1)
 
   shop.next('GET /shop/manage/order/verify/finish', 'hang')
   await submit(app, code)

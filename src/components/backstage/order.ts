@@ -113,13 +113,19 @@ export function readOrder({ order, address }: BackstageCalculateResult): PricedO
   }
 }
 
-/** Deal prices and add-ons as the server has priced them, in the rows that the clerk sees. */
+/** The server's line of an entry: they may come in another order. */
+export function lineOf(lines: BackstageGoodsLine[], { goods_id, id }: SelectedGoodsEntry, at: number) {
+  const nearest = [lines[at], ...lines]
+  const ofGoods = (line?: BackstageGoodsLine) => sameId(line?.goods_id, goods_id)
+  return nearest.find(line => ofGoods(line) && sameId(line?.option_id || 0, id || 0)) ?? nearest.find(ofGoods)
+}
+
+/** Deal prices and add-ons as the server has priced them, in the rows that the clerk sees. What was agreed on stays. */
 export function takePrices(entries: SelectedGoodsEntry[], lines: BackstageGoodsLine[]) {
   entries.forEach((entry, at) => {
-    const same = (line?: BackstageGoodsLine) => sameId(line?.goods_id, entry.goods_id)
-    const line = same(lines[at]) ? lines[at] : lines.find(same)
+    const line = lineOf(lines, entry, at)
     if (!line) return
-    entry.total = line.price ?? entry.total
+    entry.total = entry.agreed ?? line.price ?? entry.total
     if (Array.isArray(line.attach) && line.attach.length) entry.attach = line.attach
   })
 }

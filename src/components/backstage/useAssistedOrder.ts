@@ -4,6 +4,7 @@ import type { MemberRecord } from '@/api/member'
 import { useHandOff } from '@/composables/useHandOff'
 import { onPageShow } from '@/platform/pages'
 import { showToast } from '@/utils/feedback'
+import { sameId } from '@/utils/flags'
 import { useRouter } from '@/utils/router'
 import { lineTotal } from './order'
 import { useOrderPrice } from './useOrderPrice'
@@ -74,6 +75,8 @@ export function useAssistedOrder(family: OrderFamily) {
   let tookStore = false
   onAnswer({
     selectMember(answer) {
+      // a price is agreed on with one person
+      if (!sameId(answer.member.id, member.value?.id)) entries.value.forEach(entry => (entry.agreed = undefined))
       member.value = answer.member
     },
     selectGoods({ goodsList, virtualGoodList }) {

@@ -11,6 +11,7 @@ import {
   fullName,
   goesNowhere,
   goodsLines,
+  lineOf,
   namedLines,
   readOrder,
   takePrices,
@@ -161,9 +162,9 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
 
   /** Puts the prices that were agreed on into the order; whether there are any. */
   function takeDeals() {
-    const lines = order.value!.goods_info
     entries.value.forEach((entry, at) => {
-      if (entry.agreed !== undefined && lines[at]) lines[at].price = entry.total = entry.agreed
+      const line = lineOf(order.value!.goods_info, entry, at)
+      if (line && entry.agreed !== undefined) line.price = entry.agreed
     })
     return entries.value.some(({ agreed }) => agreed !== undefined)
   }
@@ -210,7 +211,10 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
       entries.value.forEach(entry => (entry.agreed = undefined))
       if (!order.value || stale) return calculate(!!order.value)
       const priced = await calculateStanding({ dispatch_price: order.value.dispatch_price }, applyBenefit)
-      if (priced) order.value = priced
+      if (!priced) return
+      order.value = priced
+      // typed since
+      if (takeDeals()) await reprice({ calculate_dispatch: 1 })
     })
 
   const changeDispatch = (dispatch_type: Scalar): Promise<unknown> =>

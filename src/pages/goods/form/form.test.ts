@@ -147,6 +147,9 @@ test('gifts that two people have changed are nobody’s to put together', () => 
     false,
     false,
   ])
+  // one's own save, whose answer was lost
+  const saved = { ...before, gifts: [...before.gifts.toReversed(), { ...gift, settlement_price: 5 }] }
+  expect(goodsClosed(read(100, 80, 5), before, saved)).toBe(false)
 })
 
 test('amounts that were left empty are saved as 0, also where the options have their own', () => {

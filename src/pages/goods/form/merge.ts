@@ -9,7 +9,8 @@ export function goodsClosed(now: GoodsPage, read: GoodsPage, mine: GoodsPage) {
   const prices = both(({ form }) => form.wholesaler_goods.rule)
   const stairs = ({ form }: GoodsPage) => [form.wholesaler_goods.stair_set, form.goods.has_option]
   if (both(({ form }) => form.specs)) return '商品规格已被修改，请重新打开后再编辑'
-  if (both(({ gifts }) => gifts)) return '礼包商品已被修改，请重新打开后再编辑'
+  // their keys are their places, which a save of one's own moves
+  if (both(({ gifts }) => gifts.map(gift => ({ ...gift, key: '' })))) return '礼包商品已被修改，请重新打开后再编辑'
   return prices && !same(stairs(mine), stairs(now)) && '批发价设置已被修改，请重新打开后再编辑'
 }
 
