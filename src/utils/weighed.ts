@@ -54,6 +54,15 @@ export function weightRefund(line: WeighedLine): string | undefined {
   return (Math.round(cents) / 100).toFixed(2)
 }
 
+/** What a line's weight, and what comes back for it, are counted from. */
+export const weighedParts = (line: WeighedLine) => [
+  line.id,
+  line.can_send_count,
+  line.weight,
+  line.pay_price_unit,
+  line.sortation_weight_count,
+]
+
 /** What a pickup sends: the weight of each weighed line. */
 export const weightsOf = (lines: WeighedLine[]): Record<string, number> =>
   Object.fromEntries(lines.filter(isWeighed).map(line => [line.id, Number(line.real_weight)]))
