@@ -6,7 +6,7 @@ import { is } from './flags'
 import { isCode } from '.'
 
 /** A line of goods sold by weight, on its way to the customer. */
-export interface WeighedLine extends Pick<Sorted, 'sortation_weight_count'> {
+export interface WeighedLine extends Sorted {
   id: number
   /** goods type; 18 is sold by weight */
   type: number | string
@@ -27,8 +27,11 @@ export const unitsDue = ({ total, can_send_count }: { total: Scalar; can_send_co
 /** What the customer has paid for. */
 export const dueWeight = (line: WeighedLine) => multiplyDecimals(line.can_send_count, line.weight ?? 0)
 
-/** The weight to start from: what sorting has weighed, else what is due. */
-export const startWeight = (line: WeighedLine) => Number(line.sortation_weight_count) || dueWeight(line)
+/** The weight to start from: what sorting has weighed, unless units were refunded since, else what is due. */
+export function startWeight(line: WeighedLine) {
+  const isWhole = Number(line.sortation_count ?? 0) <= Number(line.can_send_count)
+  return (isWhole && Number(line.sortation_weight_count)) || dueWeight(line)
+}
 
 /**
  * A typed weight. An empty one leaves the last one, since 0 would refund the full price; one that is no number is NaN,

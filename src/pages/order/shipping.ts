@@ -44,8 +44,7 @@ export function shippingLine(line: ShipLine): ShippingLine {
   const sorted = Number(line.sortation_count ?? line.can_send_count)
   const can_send_count = Math.min(sorted, Number(line.can_send_count))
   const sendable = isOne(line.can_send) && can_send_count > 0
-  // refunded since: the weight is that of more units
-  const counted = { ...line, can_send_count, ...(sorted > can_send_count && { sortation_weight_count: undefined }) }
+  const counted = { ...line, can_send_count }
   return {
     ...counted,
     _checked: sendable,
