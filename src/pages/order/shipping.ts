@@ -91,6 +91,7 @@ export const shipmentParts = ({ address, buyer_name, buyer_mobile, order_goods }
     line.send_count,
     line.sortation_count,
     line.refund_status,
+    line.package_status,
   ]),
 })
 
