@@ -173,8 +173,11 @@ function lookFirst(page: Page) {
   for (const name of ['click', 'dblclick', 'tap', 'check', 'uncheck'] as const) {
     const act = locator[name]
     locator[name] = async function (this: Locator, options?: object) {
-      await this.waitFor()
-      await this.page().waitForFunction(() => !document.querySelector('[data-surface=new]'))
+      // what is there at the first look may be a dialog that goes, before one that comes
+      for (let look = 0; look < 2; look++) {
+        await this.waitFor()
+        await this.page().waitForFunction(() => !document.querySelector('[data-surface=new]'))
+      }
       await act.call(this, options)
     }
   }

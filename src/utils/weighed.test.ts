@@ -6,6 +6,7 @@ const line = { id: 31, type: 18, can_send_count: 2, weight: 0.5, pay_price_unit:
 test.each([
   [{ ...line, sortation_weight_count: '1.25' }, 1.25],
   [{ ...line, sortation_weight_count: null }, 1],
+  [{ ...line, sortation_weight_count: '1.25', sortation_count: '3' }, 1],
   [{ ...line, sortation_weight_count: '0.000' }, 1],
   [{ ...line, can_send_count: '3', weight: '0.1' }, 0.3],
 ])('%j starts with %d', (weighed, weight) => {

@@ -6,7 +6,7 @@ import { is } from './flags'
 import { isCode } from '.'
 
 /** A line of goods sold by weight, on its way to the customer. */
-export interface WeighedLine extends Pick<Sorted, 'sortation_weight_count'> {
+export interface WeighedLine extends Sorted {
   id: number
   /** goods type; 18 is sold by weight */
   type: number | string
@@ -27,8 +27,11 @@ export const unitsDue = ({ total, can_send_count }: { total: Scalar; can_send_co
 /** What the customer has paid for. */
 export const dueWeight = (line: WeighedLine) => multiplyDecimals(line.can_send_count, line.weight ?? 0)
 
-/** The weight to start from: what sorting has weighed, else what is due. */
-export const startWeight = (line: WeighedLine) => Number(line.sortation_weight_count) || dueWeight(line)
+/** The weight to start from: what sorting has weighed, unless units were refunded since, else what is due. */
+export function startWeight(line: WeighedLine) {
+  const isWhole = Number(line.sortation_count ?? 0) <= Number(line.can_send_count)
+  return (isWhole && Number(line.sortation_weight_count)) || dueWeight(line)
+}
 
 /**
  * A typed weight. An empty one leaves the last one, since 0 would refund the full price; one that is no number is NaN,
@@ -53,6 +56,15 @@ export function weightRefund(line: WeighedLine): string | undefined {
   const cents = multiplyDecimals(multiplyDecimals(paid, 100), sumDecimals(due, -real)) / due
   return (Math.round(cents) / 100).toFixed(2)
 }
+
+/** What a line's weight, and what comes back for it, are counted from. */
+export const weighedParts = (line: WeighedLine) => [
+  line.id,
+  line.can_send_count,
+  line.weight,
+  line.pay_price_unit,
+  line.sortation_weight_count,
+]
 
 /** What a pickup sends: the weight of each weighed line. */
 export const weightsOf = (lines: WeighedLine[]): Record<string, number> =>

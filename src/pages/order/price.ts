@@ -7,6 +7,14 @@ const inCents = (amount: number | string) => Math.round(multiplyDecimals(amount,
 
 const changeOf = ({ price, price_original }: PriceLine) => sumDecimals(inCents(price), -Number(price_original))
 
+/** What the sum is made of. */
+export const priceParts = ({ order, order_goods }: PriceForm) => [
+  order.dispatch_price,
+  order.original_price,
+  order.original_dispatch_price,
+  order_goods.map(line => [line.id, line.total, line.price, line.price_original, line.price_change]),
+]
+
 /** A line at the price that was typed. */
 export function priceLine(line: PriceLine, price: string): PriceLine {
   const priced = { ...line, price }

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import type { ShipFormReply, ShipLine } from '@/api/order-shipping'
+import { same } from '@/utils/changes'
 import {
   countLine,
   newSendForm,
   renewLine,
-  shipmentMoved,
+  shipmentParts,
   shippingFault,
   shippingLine,
   shippingRequest,
@@ -69,12 +70,12 @@ test.each<[string, ShipLine, Partial<ShippingLine>, ShipLine, Partial<ShippingLi
 const place = { order_goods: [], buyer_name: '', buyer_mobile: '', address: '' }
 const express: ShipFormReply = { ...place, is_city_distribution: 0, express: [{ id: 1, name: '' }] }
 const city: ShipFormReply = { ...place, is_city_distribution: 1, express: [{ type: 8, name: '' }] }
-test('what has moved of a shipment is named', () => {
-  const now = (change: object) => shipmentMoved({ ...express, order_goods: [line], ...change }, express)
-  expect(now({ order_goods: [], express: [] })).toBe('')
-  expect(now({})).toBe('发货商品')
-  expect(now({ order_goods: [], address: '文二西路' })).toBe('收货信息')
-  expect(now({ buyer_mobile: '13800002280' })).toBe('收货信息和发货商品')
+test('a shipment has moved when its units or its receiver have, and not with what comes anew in each reply', () => {
+  const parts = (change: object) => shipmentParts({ ...express, order_goods: [line], ...change })
+  const moved = (change: object) => !same(parts(change), parts({}))
+  expect(moved({ server_time: 1, order_goods: [{ ...line, thumb: 'a.png?sign=2', can_send_count: '5' }] })).toBe(false)
+  expect(moved({ order_goods: [{ ...line, can_send_count: 4 }] })).toBe(true)
+  expect(moved({ buyer_mobile: '13800002280' })).toBe(true)
 })
 
 const assigned = { city_distribution_type: '8', dispatch_mode: '3' }

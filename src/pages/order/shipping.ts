@@ -1,9 +1,8 @@
 import type { ExpressForm, SendForm, ShipFormReply, ShipLine, ShippingRequest } from '@/api/order-shipping'
 import { cityCarrier } from '@/api/order-codes'
 import { isCode } from '@/utils'
-import { same } from '@/utils/changes'
 import { is, isBlank, isOn, isOne } from '@/utils/flags'
-import { dueWeight, isWeighed, startWeight, weightFault, weightsOf } from '@/utils/weighed'
+import { dueWeight, isWeighed, startWeight, weighedParts, weightFault, weightsOf } from '@/utils/weighed'
 
 /** A line with what the operator ships of it now. */
 export interface ShippingLine extends ShipLine {
@@ -45,8 +44,7 @@ export function shippingLine(line: ShipLine): ShippingLine {
   const sorted = Number(line.sortation_count ?? line.can_send_count)
   const can_send_count = Math.min(sorted, Number(line.can_send_count))
   const sendable = isOne(line.can_send) && can_send_count > 0
-  // refunded since: the weight is that of more units
-  const counted = { ...line, can_send_count, ...(sorted > can_send_count && { sortation_weight_count: undefined }) }
+  const counted = { ...line, can_send_count }
   return {
     ...counted,
     _checked: sendable,
@@ -83,13 +81,19 @@ export function renewLine(line: ShipLine, typed?: ShippingLine): ShippingLine {
   return { ...counted, _checked, ...(isWeight && { real_weight }) }
 }
 
-const receiverOf = ({ address, buyer_name, buyer_mobile }: ShipFormReply) => [address, buyer_name, buyer_mobile]
-
-/** What has moved of a shipment since it was shown; nothing while all of it is as it was. */
-export const shipmentMoved = (now: ShipFormReply, seen: ShipFormReply) =>
-  [!same(receiverOf(now), receiverOf(seen)) && '收货信息', !same(now.order_goods, seen.order_goods) && '发货商品']
-    .filter(Boolean)
-    .join('和')
+/** What people see or rely on of a shipment: where it goes, and what there is to ship. */
+export const shipmentParts = ({ address, buyer_name, buyer_mobile, order_goods }: ShipFormReply) => ({
+  收货信息: [address, buyer_name, buyer_mobile],
+  发货商品: order_goods.map(line => [
+    ...weighedParts(line),
+    line.total,
+    line.can_send,
+    line.send_count,
+    line.sortation_count,
+    line.refund_status,
+    line.package_status,
+  ]),
+})
 
 /** No company carries anything to the address. */
 export const isRestricted = ({ limit_distribution: limit }: Pick<ShipFormReply, 'limit_distribution'>) =>

@@ -29,6 +29,20 @@ export function refundForm({ order_goods, ...reply }: SingleRefundReply): Refund
   }
 }
 
+/** What bounds a refund. */
+export const refundParts = ({ order_goods, ...reply }: SingleRefundReply) => [
+  refundForm({ order_goods, ...reply }).freight,
+  order_goods.map(line => [
+    line.id,
+    line.total,
+    line.price,
+    line.refund_count,
+    line.can_refund_count,
+    line.can_refund_price,
+    line.refund_status,
+  ]),
+]
+
 /** A typed number within 0 and the most that can be refunded; what is no number counts as 0. */
 function within(typed: number | string, most: number | string): number {
   const value = Number(typed)

@@ -6,12 +6,13 @@ import { asSeen } from '@/utils/seen'
 /**
  * A page whose record can't be put together from the changes of two people: money, an address, what is to be shipped.
  * What has moved since it was shown is shown anew, and waits for another tap. `show` runs at the first load too, and
- * decides what stays of what was typed. A function in place of the name tells what has moved, if anything that counts.
+ * decides what stays of what was typed. `parts` names what people see or rely on, and nothing else: a field that
+ * differs with each reply would refuse for ever.
  */
 export function useSeenRecord<R>(
   call: () => Promise<Reply<R>>,
   show: (reply: Success<R>) => void,
-  name: string | ((now: Success<R>, seen: Success<R>) => string),
+  parts: (reply: Success<R>) => Record<string, unknown>,
 ) {
   let seen: Success<R>
 
@@ -28,10 +29,11 @@ export function useSeenRecord<R>(
   }
 
   function moved(now: Success<R>) {
-    const what = typeof name === 'function' ? name(now, seen) : !same(now, seen) && name
-    if (!what) return undefined
+    const before = parts(seen)
+    const others = Object.entries(parts(now)).filter(([name, part]) => !same(part, before[name]))
+    if (!others.length) return undefined
     take(now)
-    return `${what}已变更，请核对后再提交`
+    return `${others.map(([name]) => name).join('和')}已变更，请核对后再提交`
   }
 
   const save = <S>(send: () => Promise<Reply<S>>): Promise<Reply<S>> => asSeen(call, moved, send)

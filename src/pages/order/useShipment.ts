@@ -10,7 +10,7 @@ import { same } from '@/utils/changes'
 import { is } from '@/utils/flags'
 import { resendRules, sendOrAsk } from '@/utils/resend'
 import { useWayBack } from './links'
-import { shipmentMoved } from './shipping'
+import { shipmentParts } from './shipping'
 import { useSeenRecord } from './useSeenRecord'
 
 interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask'> {
@@ -50,7 +50,7 @@ export function useShipment({ id, order_no, show, request, sent, ...options }: S
       show(reply)
       detail.value = reply
     },
-    shipmentMoved,
+    shipmentParts,
   )
   const { detail } = useDetail(load, { id })
   const leave = useWayBack(id)
