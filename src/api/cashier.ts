@@ -1,5 +1,5 @@
 import { adds, get, post } from './endpoint'
-import type { Paging, Scalar, Search } from './endpoint'
+import type { EndpointOptions, Paging, Scalar, Search } from './endpoint'
 import type { ChoiceSpec } from './goods'
 
 /** Reads the licence plate on an uploaded photo; a failure is shown by whoever asks. */
@@ -348,18 +348,21 @@ type Listed<T> = Data<{ list?: T[]; count?: Scalar }>
 const api = '/shop/apps/checkstand/assistant'
 /** Of calls that hold up a queue of customers: what became of them is asked for after this time. */
 const brief = { timeout: 8000 }
+/** Of what answers a list inside its `data`. */
+const inside: EndpointOptions<Listed<unknown>> = { lists: ['data.list'] }
 
-export const cashierGoodsList = get<Listed<CashierGoodsRow>, Search>(`${api}/index/get-goods-list`)
+export const cashierGoodsList = get<Listed<CashierGoodsRow>, Search>(`${api}/index/get-goods-list`, inside)
 export const getGoodsDetail = get<Data<CashierGoodsDetail>, { goodsId: Scalar }>(`${api}/index/get-goods-detail`, {
   about: 'data',
 })
-export const getProductsnList = get<Listed<ProductSnMatch>, { productSn: string }>(
-  `${api}/goods/get-productsn-list`,
-  brief,
-)
+export const getProductsnList = get<Listed<ProductSnMatch>, { productSn: string }>(`${api}/goods/get-productsn-list`, {
+  ...brief,
+  ...inside,
+})
 /** `type` 7 are goods that are used up in times or days. */
 export const getGoodsListService = get<Listed<CashierGoodsRow>, Search & { type: 7 }>(
   `${api}/goods/get-goods-list-service`,
+  inside,
 )
 
 /** Nobody has the number or the code; the counter can make a new member. */
@@ -371,7 +374,7 @@ export const getMember = post<Data<CashierMember>, { info: string; type: 'mobile
 )
 /** Binds the member to the operator's open statement. */
 export const getMemberReceive = post<object, { memberId: Scalar }>(`${api}/member/get-member-receive`)
-export const getMemberLevel = post<Listed<{ id: Scalar; name: string }>>(`${api}/member/get-member-level`)
+export const getMemberLevel = post<Listed<{ id: Scalar; name: string }>>(`${api}/member/get-member-level`, inside)
 export const createMember = adds<
   object,
   Record<'mobile' | 'realName' | 'balance' | 'credit' | 'nickName' | 'levelId' | 'sex' | 'remark' | 'birthday', Scalar>
@@ -404,7 +407,7 @@ export const delGoods = post<object, LineOf>(`${api}/statements/del-goods`)
 export const delStatements = post<object, StatementNo & { delMember?: 0 | 1 }>(`${api}/statements/del-statements`)
 export const getEntryOrdersCount = post<Data<{ count: Scalar }>>(`${api}/statements/get-entry-orders-count`)
 export const entryorders = post<object, StatementNo>(`${api}/statements/entry-orders`)
-export const entryOrdersList = post<Listed<HeldStatement>>(`${api}/statements/entry-orders-list`)
+export const entryOrdersList = post<Listed<HeldStatement>>(`${api}/statements/entry-orders-list`, inside)
 export const delStatementsAll = post(`${api}/statements/del-statements-all`)
 export const changeStatements = post<object, StatementNo>(`${api}/statements/change-statements`)
 export const discountsDetail = post<Data<{ info: DiscountDetailRow[] }>, ForType & { statements_no: string }>(
@@ -414,10 +417,14 @@ export const discountsDetail = post<Data<{ info: DiscountDetailRow[] }>, ForType
 
 export const getGuideList = get<Listed<{ id: Scalar; name: string; mobile: string }>, ForType>(
   `${api}/statements/guide-list`,
+  inside,
 )
 export const addGuide = post<object, ForType & { guide_ids: Scalar }>(`${api}/statements/add-guide`)
 /** The first row is the guide of the statement. */
-export const selectorGuide = post<Listed<{ id: Scalar; name: string }>, ForType>(`${api}/statements/selector-guide`)
+export const selectorGuide = post<Listed<{ id: Scalar; name: string }>, ForType>(
+  `${api}/statements/selector-guide`,
+  inside,
+)
 export const remarkSaler = post<object, ForType & { remarkSaler: string }>(`${api}/statements/remark-saler`)
 
 export const createOrder = post<Data<{ order_id: Scalar }>, SettleOptions & ForType>(`${api}/statements/create`)
@@ -452,7 +459,7 @@ export const rechargeBalance = post<Data<{ id: Scalar; pay_price: string }>, { b
 )
 export const balanceCancel = post<object, OrderId>(`${api}/service/balance/cancel`, brief)
 export const rechargeCredit = adds<object, { credit: string }>(`${api}/service/credit/recharge`)
-export const getCouponList = get<Listed<CashierCoupon>, { keywords: string }>(`${api}/service/coupon/list`)
+export const getCouponList = get<Listed<CashierCoupon>, { keywords: string }>(`${api}/service/coupon/list`, inside)
 export const cashierSendCoupon = adds<object, { data: { id: Scalar; num: number }[] }>(`${api}/service/coupon/send`)
 export const getMemberCardInfo = post<Data<CashierCardInfo>>(`${api}/service/membercard/info`, { about: 'data' })
 export const getMemberCardPay = get<Data<{ payment?: PaySetting }>>(`${api}/service/membercard/get`)
@@ -462,7 +469,7 @@ export const memberCardCreateOrder = post<
 >(`${api}/service/membercard/create-order`)
 export const memberCardCancel = post<object, OrderId>(`${api}/service/membercard/cancel`, brief)
 
-export const getPrintList = get<Listed<CashierPrinter>, Paging>(`${api}/setting/printer/list`)
+export const getPrintList = get<Listed<CashierPrinter>, Paging>(`${api}/setting/printer/list`, inside)
 export const changePrintStatus = post<object, { id: Scalar; checkstandapp_status: '0' | '1' }>(
   `${api}/setting/printer/change-status`,
 )

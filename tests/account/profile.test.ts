@@ -42,7 +42,7 @@ test('each change saves the whole profile; a required field is not emptied', asy
   const edit = async (label: string, text: string) => {
     await app.screen.getByRole('button', { name: label }).click()
     await editor.getByRole('textbox').fill(text)
-    await editor.getByRole('button', { name: '确定' }).click()
+    await editor.getByRole('textbox').press('Enter')
   }
   await edit('联系人', '')
   await expect(app.notice).toHaveText('请输入联系人')

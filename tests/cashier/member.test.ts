@@ -1,5 +1,6 @@
 import { tillOf } from '../../demo/cashier/till'
 import { expect, test } from '../app'
+import { atTill } from './till'
 
 test('a new member is made at the counter, and gets each coupon once though the answer was lost', async ({
   app,
@@ -52,4 +53,19 @@ test('a new member is made at the counter, and gets each coupon once though the 
   await app.sees('立即赠送（0张）')
   expect(place!.coupons.filter(one => one.member_id === member.id)).toHaveLength(4)
   expect(few.stock).toBe(0)
+})
+
+test('the next number is typed at once when the customer is somebody else', async ({ app, page, shop }) => {
+  const till = await atTill(shop)
+  const [first, second] = till.shop.members
+  await till.bind(first!.id)
+  await app.open('/pages/cashier/index')
+  await app.tap(first!.nickname)
+  await page.getByRole('button', { name: '重新选择' }).click()
+  await expect(page.getByPlaceholder('请输入会员手机号')).toBeFocused()
+  await page.keyboard.type(second!.mobile)
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: '确定选择' }).click()
+  await app.sees(second!.nickname)
+  expect(till.shop.tills[0]!.member_id).toBe(second!.id)
 })

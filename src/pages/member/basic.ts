@@ -56,7 +56,7 @@ export function cardAction(member: MemberDetailRecord): { title: string; sheet: 
 type Born = { birthday: string }
 
 export const standingCells = (member: MemberDetailRecord, trade?: TradeReply, links?: Links): CellList<Born> => [
-  { title: '手机号', shown: member.mobile || '-', side: 'mobile' },
+  { title: '手机号', slot: 'mobile' },
   { title: '会员等级', shown: member.level_name || '默认会员', open: links && (() => links.open('level')) },
   hasCards(member) && {
     title: '会员卡',
