@@ -140,3 +140,26 @@ test('what the other end has refused meanwhile can’t be taken in', async ({ ap
   await expect(app.screen.getByRole('button', { name: '确认入库' })).toHaveCount(0)
   expect(place.movements).toHaveLength(back)
 })
+
+test('a transfer whose answer was lost is found, also where the head office has approved it meanwhile', async ({
+  app,
+  shop,
+}) => {
+  const goods = sharedGoods(shop)
+  const { allots } = shop.shops[0]!
+  const before = allots.length
+  await app.open('/pages/pennoro/transfer/list', { store: riverside })
+  await app.tap('创建调拨单')
+  await chooseStore(app, '调入门店', /城西店/)
+  await addGoods(app, goods.title)
+  await typeInto(app, goods.title, '预计调拨数量', 2)
+  await app.page.route(`**${allot}/create`, async call => {
+    await call.fetch()
+    moveOn(shop.shops[0]!, allots[0]!, 1, ['head'])
+    return call.abort()
+  })
+  await app.tap('发起调拨')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('调拨成功', app.search)
+  expect(allots).toHaveLength(before + 1)
+})

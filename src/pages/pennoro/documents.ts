@@ -1,5 +1,6 @@
 import {
   allotCreate,
+  allotStatus,
   getAllotOne,
   getCheckDetail,
   getCheckList,
@@ -108,11 +109,19 @@ const stockLines: DocumentKind['linesOf'] = id =>
     lines: list.map(line => ({ ...line, quantity: line.change_stock })),
   }))
 
-/** Between stores; those of `type` 1 are purchases from the main shop. */
-const allotments: DocumentKind['newest'] = ({ ends }) =>
-  extract(getTransferList({ ...first, stock_no: '', status: 0, ...ends }), ({ list }) => ({
-    list: list.map(({ id, goods_num }) => ({ id, pieces: goods_num })),
-  }))
+/**
+ * Between stores; those of `type` 1 are purchases from the main shop. They are listed by how far they have come, and the
+ * head office may have taken a new one further before anybody looks for it.
+ */
+const allotments: DocumentKind['newest'] = async ({ ends }) => {
+  const lists = Object.values(allotStatus).map(status => getTransferList({ ...first, stock_no: '', status, ...ends }))
+  const found: Posted[] = []
+  for (const reply of await Promise.all(lists)) {
+    if (reply.error !== 0) return reply
+    found.push(...reply.list.map(({ id, goods_num }) => ({ id, pieces: goods_num })))
+  }
+  return { error: 0, list: found }
+}
 const allotLines: DocumentKind['linesOf'] = (id, { type }) =>
   extract(getAllotOne({ id, keywords: '', ...(isOn(type) && { type }) }), ({ allot_goods }) => ({
     lines: allot_goods.map(line => ({ ...line, quantity: line.allot_stock })),
