@@ -180,7 +180,9 @@ export type GoodsPickQuery = Paging &
 
 const manage = '/shop/apps/backstage/manage/index'
 
-export const backstageGetGoods = get<GoodsPickReply, GoodsPickQuery>(`${manage}/get-goods`, listed)
+export const backstageGetGoods = get<GoodsPickReply, GoodsPickQuery>(`${manage}/get-goods`, {
+  lists: ['list', 'group_list', 'category_list'],
+})
 export const backstageGetGoodsOption = get<GoodsOptionReply, { goods_id: Scalar }>('/shop/manage/goods/get-option')
 export const backstagePostCalculate = post<BackstageCalculateResult, BackstageOrderParams>(`${manage}/calculate`, {
   about: 'order',

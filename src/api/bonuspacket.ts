@@ -60,7 +60,12 @@ export interface EnvelopePromotion {
 
 const manage = '/shop/apps/bonuspacket/manage'
 
-export const getActivityList = get<{ data: Partial<Rows<RedEnvelopeRow>> }, Paging & { type: string }>(`${manage}/list`)
+export const getActivityList = get<{ data: Partial<Rows<RedEnvelopeRow>> }, Paging & { type: string }>(
+  `${manage}/list`,
+  {
+    lists: ['data.list'],
+  },
+)
 export const getAddInfo = get<EnvelopeChoices & { default_extra_data?: { list?: unknown } }>(`${manage}/add`)
 export const setAddInfo = adds<object, RedEnvelopeActivity>(`${manage}/add`)
 export const getInfo = get<

@@ -1,4 +1,5 @@
 import { get } from './endpoint'
+import type { EndpointOptions } from './endpoint'
 
 /** A link that the shop's settings put on the store tab. */
 export interface ShopLink {
@@ -96,15 +97,19 @@ export interface StoreFigures {
 export type StorePeriod = 'today' | 'yesterday' | '7day'
 
 const quiet = { toast: false }
+/** The reply is a list of its own. */
+const whole: EndpointOptions<{ data: unknown[] }> = { lists: ['data'] }
 
 export const dashboardGetShopData = get<{ has_customer?: number; data: ShopData }>(
   '/shop/manage/dashboard/index-new/get-shop-data',
 )
 export const dashboardGetRealtimesData = get<{ data: RealtimeItem[] }>(
   '/shop/manage/dashboard/index-new/get-realtimes-data',
+  whole,
 )
 export const dashboardGetBlacklogsData = get<{ data: BacklogItem[] }, { is_assistant: 1 }>(
   '/shop/manage/dashboard/index-new/get-backlogs-data',
+  whole,
 )
 export const dashboardGetTradeData = get<TradeData, { days: number; type: string }>(
   '/shop/manage/dashboard/index-new/get-trade-data',
@@ -112,13 +117,15 @@ export const dashboardGetTradeData = get<TradeData, { days: number; type: string
 )
 export const dashboardGetGoodsRank = get<{ data: GoodsRank[] }, { days: number; sort: 'amount' | 'total' }>(
   '/shop/manage/dashboard/index-new/get-goods-rank',
+  whole,
 )
 export const dashboardGetMemberRank = get<{ data: MemberRank[] }, { days: number }>(
   '/shop/manage/dashboard/index-new/get-member-rank',
+  whole,
 )
 export const dashboardGetStoreRank = get<{ data: StoreRank[] }, { days: number }>(
   '/shop/manage/dashboard/index-new/get-store-rank',
-  quiet,
+  { ...whole, ...quiet },
 )
 export const dashboardGetAdv = get<{ pop?: { id: number; thumb?: string } }>(
   '/shop/manage/dashboard/index-new/get-adv',

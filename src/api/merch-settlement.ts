@@ -171,6 +171,6 @@ export const merchSettlementData = get<{ settings: MerchSettlementOverview }, { 
 /** Has the platform count anew. */
 export const merchSettlementDataRefresh = get(`${withdraw}/set`)
 export const merchApplySettlementInfo = get<SettleableOrdersInfo, SettleableQuery>(`${withdraw}/order-info`, {
-  about: 'data',
+  lists: ['data.order_type_list', 'data.order_ids', 'id_all', 'id_all_send'],
 })
 export const merchApplySettlement = adds<Of, SettlementApplyRequest>(`${withdraw}/apply`)

@@ -273,7 +273,7 @@ export const manageMerchEditGet = get<MerchDetailReply, Of>(`${merch}/index/edit
 
 export const manageMerchList = get<Rows<MerchListRecord> & { groups_list?: Named[] }, MerchQuery>(
   `${merch}/index/list`,
-  listed,
+  { lists: ['list', 'groups_list'] },
 )
 export const merchDetailDashboard = get<{ data: MerchDetailDashboardData }, { shop_id: Scalar }>(
   `${merch}/index/merch-overview`,

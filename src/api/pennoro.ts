@@ -434,6 +434,7 @@ export const getAheadList = get<Rows<CountSheet>, Paging & Holder & { name?: str
 )
 export const getAheadDetails = get<{ data: { goods_list?: Omit<DraftLine, 'price' | 'buy_price'>[] } }, Of>(
   `${pennoro}/check/edit-ahead`,
+  { lists: ['data.goods_list'] },
 )
 
 export const getInspectorList = get<{ list: PackageRecord[] }, Paging & Filters<'express_sn' | 'express_sn_exact'>>(

@@ -53,7 +53,7 @@ export const TradeDataByDateGet = get<
 export const storeDetailGetData = get<
   { overview_data_list: ({ date: string } & DayFigures)[]; overview_data: Record<string, (string | number)[]> },
   { screen_type: 'day'; screen_condition: string } & Period
->('/shop/apps/store/store/store-statistic/get-daily-data')
+>('/shop/apps/store/store/store-statistic/get-daily-data', { lists: ['overview_data_list'] })
 
 export const storeAchievementSort = get<{ list: VerifierRank[] }, Search & Period & { by: 'desc'; sort: string }>(
   '/shop/apps/store/store/store-statistic/verify-rank',

@@ -90,3 +90,9 @@ test('a list ends with its last row, however many the server sends at a time', a
   await list.more()
   expect([list.rows.length, list.finished, asked]).toEqual([6, true, [{ page: 1 }, { page: 2 }, { page: 3 }]])
 })
+
+test('rows with gaps in their numbering are a list all the same', async () => {
+  const list = usePagedList(() => Promise.resolve({ error: 0, list: { 1: 'a', 3: 'b' } } as never))
+  await list.reload()
+  expect(list.rows).toEqual(['a', 'b'])
+})

@@ -105,7 +105,9 @@ export function usePagedList<T extends object, Row>(
   const loadPage = (page: number) => load({ ...wanted, page, ...(pageSize && { pagesize: pageSize }) })
 
   function take(page: number, answer: Success<T>): Row[] {
-    const { list: rows = [], count, total, pageCount } = part(answer) ?? {}
+    const { list: found = [], count, total, pageCount } = part(answer) ?? {}
+    // one with gaps in its numbering arrives as a record
+    const rows = Object.values(found)
     const before = list.blocks.filter(block => block.page < page)
     // the server may send other numbers of rows than it was asked for
     const held = before.reduce((sum, block) => sum + block.rows.length, rows.length)

@@ -12,9 +12,6 @@ export const isAmount = (text: string | number) => isNumber(text) && !isCode(tex
 
 export const isInterger = (text: string | number) => /^\d+$/.test(String(text))
 
-/** A list of a reply; the server writes an empty one in other forms too. */
-export const listOf = <T>(value: T[] | undefined): T[] => (Array.isArray(value) ? value : [])
-
 /** A text of digits from 1 to 9. */
 export const randomNumber = (count: number) =>
   Array.from({ length: count }, () => Math.floor(Math.random() * 9) + 1).join('')

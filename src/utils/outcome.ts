@@ -22,14 +22,14 @@ export const isUnanswered = (reply: Reply<unknown>) => isLost(reply) || reply.er
 /** The platform has answered, and didn't do it. */
 export const isRefused = (reply: Reply<unknown>) => reply.error !== 0 && !isUnanswered(reply)
 
-/** A reading that waits for nobody: a question that is repeated must not hold the line. */
-export async function readQuietly<T>(look: () => Promise<Reply<T>>): Promise<Reply<T>> {
+/** A reading that waits for nobody: a question that is repeated must not hold the line, `timeout` ms at most. */
+export async function readQuietly<T>(look: () => Promise<Reply<T>>, timeout = 8000): Promise<Reply<T>> {
   let timer: ReturnType<typeof setTimeout> | undefined
   // one that makes several calls has an end too
   const late = new Promise<Reply<T>>(resolve => {
-    timer = setTimeout(() => resolve(transportFailure(new Error('timeout'))), 12000)
+    timer = setTimeout(() => resolve(transportFailure(new Error('timeout'))), timeout * 1.5)
   })
-  const answer = await Promise.race([inManner({ quiet: true, timeout: 8000 }, look), late])
+  const answer = await Promise.race([inManner({ quiet: true, timeout }, look), late])
   clearTimeout(timer)
   return answer
 }

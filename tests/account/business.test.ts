@@ -46,6 +46,20 @@ test('the shop closes with a notice and reopens by itself', async ({ app, page, 
   await app.sees('休息')
 })
 
+test('nobody closes a shop that only looks closed because its state has not come', async ({ app, page, shop }) => {
+  const read = 'GET /shop/manage/setting/common/base/get'
+  shop.next(read, 'drop')
+  await app.open('/pages/mine/index')
+  await expect.poll(() => shop.calls.some(({ route }) => route === read)).toBe(true)
+  await app.tap('经营状态')
+  const sheet = page.getByRole('dialog', { name: '经营设置' })
+  await expect(sheet.getByRole('radio', { name: '营业', exact: true })).toBeChecked()
+  await sheet.getByRole('radio', { name: '休息' }).click()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('操作成功')
+  expect(shop.shops[0]!.business.base.shop_opening_status).toBe(0)
+})
+
 test('hours of its own need both times', async ({ app, page, shop }) => {
   shop.shops[0]!.business.base.shop_closing_time = ''
   await app.open('/pages/mine/index')

@@ -17,6 +17,27 @@ test('whoever works in one shop only need not choose', async ({ app }) => {
   await app.sees('拾光烘焙')
 })
 
+test('whoever goes back before the only shop has come is left where they work', async ({ app, page, shop }) => {
+  await app.open('/pages/dashboard/index', { as: 'cashier', shop: 102 })
+  let answer = () => {}
+  const held = new Promise<void>(resolve => (answer = resolve))
+  await page.route(/shops\/list/, async route => {
+    await held
+    await route.continue()
+  })
+  await app.screen.locator('header .name').click()
+  await app.isOn('pages/shop/list')
+  await page.goBack()
+  await app.tap('订单管理')
+  await app.isOn('pages/order/list')
+  const answered = page.waitForResponse(/shops\/list/)
+  answer()
+  await answered
+  await page.waitForTimeout(500)
+  await app.isOn('pages/order/list')
+  expect(shop.calls.filter(({ route }) => route === switchCall)).toEqual([])
+})
+
 test('the workbench follows the way through shop and store', async ({ app, page }) => {
   await app.open('/pages/shop/list', { shop: 102 })
   await app.tap('禾木生活超市')

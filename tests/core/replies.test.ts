@@ -7,6 +7,13 @@ test('a part of a reply that is null counts as empty', async ({ app, shop, page 
   await expect(page.getByText('正在搜索公告')).toHaveCount(0)
 })
 
+test('a list that others have been taken out of shows the rest', async ({ app, shop }) => {
+  const left = { identity: 'orderExpressCount', title: '待发货订单', count: 46, app: '', app_name: '' }
+  shop.next('GET /shop/manage/dashboard/index-new/get-backlogs-data', { body: { error: 0, data: { 2: left } } })
+  await app.open('/pages/dashboard/index')
+  await app.sees('待发货订单', '46')
+})
+
 test('what a browser sends again by itself counts once', async ({ app, page, shop }) => {
   const { members, ledger } = shop.shops[0]!
   const entries = ledger.length

@@ -264,6 +264,36 @@ test('whoever leaves with lines is asked once; another holder’s stock is anoth
   })
 })
 
+test('a count of many goods waits for a shelf that takes its time', async ({ app, page, shop }) => {
+  shop.shops[0]!.countSheets[0]!.words = ['']
+  await page.clock.install()
+  // with gaps in its numbering a list comes as a record
+  await page.route(/edit-ahead/, async route => {
+    const { data } = (await (await route.fetch()).json()) as { data: { goods_list: { real_stock: number }[] } }
+    const lines = data.goods_list.slice(0, 6).map((line, at) => [at + 1, { ...line, stock: line.real_stock }])
+    await route.fulfill({ json: { error: 0, data: { goods_list: Object.fromEntries(lines) as object } } })
+  })
+  await app.open('/pages/pennoro/stocktaking/list')
+  await app.tap('创建盘点单')
+  await app.tap('+预设盘点单')
+  await page.getByRole('radio').first().click()
+  await app.tap('确定')
+  await app.sees('盘点款数：')
+  let answer = () => {}
+  const held = new Promise<void>(resolve => (answer = resolve))
+  await page.route(/goods\/list/, async route => {
+    await held
+    await route.continue()
+  })
+  const asked = page.waitForRequest(/goods\/list/)
+  await app.tap('确认盘点')
+  await app.answer('确定')
+  await asked
+  await app.pass(20000)
+  answer()
+  await expect(app.notice).toHaveText('盘点成功')
+})
+
 test('a list that the back office wants counted takes the place of the draft', async ({ app, page, shop }) => {
   await app.open('/pages/pennoro/stocktaking/list')
   await app.tap('创建盘点单')

@@ -12,6 +12,7 @@ import { showModal, showToast } from '@/utils/feedback'
 import { scanText } from '@/utils/methods/scan'
 import { useRouter } from '@/utils/router'
 import { openPaymentKey } from '@/utils/windows'
+import { givesUp } from './give-up'
 import { follow, leftPayments } from './left'
 import { releaseMember, saleEnded } from './member'
 import { createPayment } from './payment'
@@ -98,11 +99,7 @@ export function usePayment({ type, open, due, done, ...ofPage }: PaymentOptions)
       const content = `应收金额是￥${sum}，不是￥${due()}。是否按￥${sum}收款？`
       return (await showModal({ title: '提示', content, confirmText: '继续收款' })).confirm
     },
-    giveUp: async () => {
-      const content = '平台没有取消这笔收款，目前也没有到账，客户仍可能付款。是否继续等待？'
-      const answer = await showModal({ title: '提示', content, confirmText: '继续等待', cancelText: '不再等待' })
-      return !answer.confirm
-    },
+    giveUp: givesUp,
   })
   const { state } = payment
 

@@ -22,7 +22,8 @@ export function businessOf(reply?: Partial<BusinessStatus>): BusinessStatus {
 
 export function useBusinessStatus(merchant: boolean) {
   const { reply, load: loadBusiness } = useLatest(() => readBusiness(merchant))
-  const business = computed(() => businessOf(reply.value))
+  /** absent until it is known: nobody may read that the shop is closed */
+  const business = computed(() => reply.value && businessOf(reply.value))
 
   return { business, loadBusiness }
 }

@@ -42,6 +42,7 @@ function open(told: string[], saved: { open?: OpenCollection } = {}) {
     keep: now => (saved.open = now && { ...now }),
     paid: price => void told.push(`paid ${price}`),
     agree: async price => told.push(`not ${price}`) < 0,
+    giveUp: async () => told.push('left') > 0,
     expired: async () => void told.push('expired'),
     say: text => text && told.push(text),
   })
@@ -158,6 +159,20 @@ test('a cancel that comes too late is a sale', async () => {
   await collection.cancel()
   expect(told).toEqual(['paid 5'])
   expect(line.money()).toEqual([500])
+})
+
+test('what the platform knows nothing of any more holds nobody up for ever', async () => {
+  const saved: { open?: OpenCollection } = {}
+  const told: string[] = []
+  const collection = open(told, saved)
+  void collection.start('5', never, 'wechat')
+  await seconds(2)
+  line.shop.payments.length = 0
+  await collection.cancel()
+  expect(collection.state.step).toBe('waiting')
+  await collection.cancel()
+  expect(told.at(-1)).toBe('left')
+  expect([collection.state.step, saved.open]).toEqual(['ready', undefined])
 })
 
 test('what was open when the app closed is found again', async () => {

@@ -36,6 +36,8 @@ export interface CollectionPage {
   paid: (price: string) => unknown
   /** told once nobody has paid for so long; settled when it was read */
   expired: () => Promise<unknown>
+  /** whether to wait no longer for what the platform refuses to cancel again and again */
+  giveUp: () => Promise<boolean>
   say: (text: string) => void
 }
 
@@ -70,6 +72,8 @@ export function createCollection(page: CollectionPage) {
   let attempt = 0
   let asking = 0
   let open: OpenCollection | undefined
+  /** how often the platform has refused to cancel it */
+  let refusals = 0
   let closed = false
   let stopPoll = () => {}
 
@@ -77,6 +81,7 @@ export function createCollection(page: CollectionPage) {
     stopPoll()
     attempt++
     open = undefined
+    refusals = 0
     page.keep()
     Object.assign(state, idle())
     page.say(text)
@@ -153,6 +158,9 @@ export function createCollection(page: CollectionPage) {
     mine.unwanted = isUnheard
     page.keep(mine)
     wait()
+    if (isUnheard || ++refusals < 2 || state.offline) return
+    // it may be paid while the question is open
+    if ((await page.giveUp()) && open === mine && state.step === 'waiting') end()
   }
 
   async function pay(mine: OpenCollection, payment_code: string) {

@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
+import { connect } from '@/api/endpoint'
+import { merchApplySettlementInfo } from '@/api/merch-settlement'
 import type { SettleableOrdersInfo } from '@/api/merch-settlement'
 import {
   applyRequest,
@@ -60,4 +62,19 @@ test('each kind asks and applies in its own way', () => {
   const request = applyRequest('goods', readSettleable('goods', orders), payeeForm())
   expect(request).toMatchObject({ ids: '5,6', withdraw_order_type: 1, expected_withdraw: '9.00', withdraw_rate: '5' })
   expect(readSettleable('goods', { data: { price_package: [] } })).toMatchObject({ sum: 0, prices: undefined })
+})
+
+test.each([
+  ['goods', { data: { order_ids: { 1: 5, 3: 6 }, price_package: { expected_withdraw: '9.00' } } }, '5,6', '9.00'],
+  ['timing', { data: {}, money_all: '50.40', id_all: { 2: 1, 4: 2 } }, '1,2', '50.40'],
+] as const)('%s with gaps in the numbering of their ids are settled', async (kind, sent, ids, expected_withdraw) => {
+  connect({
+    request: () => Promise.resolve({ error: 0, ...structuredClone(sent) }),
+    isQuiet: () => true,
+    say: () => {},
+  })
+  const reply = await merchApplySettlementInfo()
+  expect(reply.error).toBe(0)
+  const request = applyRequest(kind, readSettleable(kind, reply as SettleableOrdersInfo), payeeForm())
+  expect(request).toMatchObject({ ids, expected_withdraw })
 })
