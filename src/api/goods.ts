@@ -1,5 +1,5 @@
 import type { CategoryNode, GoodsEditReply, GoodsParamRow, Named, WholesalerLevel } from './goods-form'
-import { adds, get, post } from './endpoint'
+import { adds, get, listed, post } from './endpoint'
 import type { Filters, Of, Paging, Rows, Scalar, Span } from './endpoint'
 
 /** 1 on sale, 2 on the shelf but hidden, 3 shelved at a set time, 4 waits for its sale time, 0 warehouse, -1 recycle bin. */
@@ -227,8 +227,8 @@ interface AuditVerdict {
   refuse_reason: string
 }
 
-export const goodsList = get<GoodsListReply, GoodsQuery>('/shop/manage/goods/list')
-export const storeGoodsList = get<GoodsListReply, GoodsQuery>('/shop/apps/store/store/goods/list')
+export const goodsList = get<GoodsListReply, GoodsQuery>('/shop/manage/goods/list', listed)
+export const storeGoodsList = get<GoodsListReply, GoodsQuery>('/shop/apps/store/store/goods/list', listed)
 export const goodsBatchSet = adds<object, { data: string }>('/shop/manage/goods/batch/set')
 export const goodsChangeOnSaleAndStock = post<object, GoodsIds & { status: 0 | 1 }>(
   '/shop/manage/goods/change-on-sale-and-stock',
@@ -256,12 +256,17 @@ export const getAttachList = get<{ list: AttachGroup[] }, { shop_id: Scalar }>(
   '/shop/manage/goods/option-attach/simple-list',
   { lists: ['list'] },
 )
-export const editGoodsParams = get<{ data: { text: GoodsParamRow[] } }, Of>('/shop/manage/goods/params/edit')
+export const editGoodsParams = get<{ data: { text: GoodsParamRow[] } }, Of>('/shop/manage/goods/params/edit', {
+  lists: ['data.text'],
+})
 
 /** The address is spelt so on the server; `is_store` 1 asks for stores, 0 for pickup points. */
-export const editGoodsStoreList = get<Rows<StorePlace>, PlaceQuery>('/shop/manage/setting/dispatch/sellffetch/list-new')
+export const editGoodsStoreList = get<Rows<StorePlace>, PlaceQuery>(
+  '/shop/manage/setting/dispatch/sellffetch/list-new',
+  listed,
+)
 export const editGoodsSelffetchList = editGoodsStoreList
-export const getStoreSelectList = get<Rows<StorePlace>, PlaceQuery>('/shop/apps/store/manage/store/select-list')
+export const getStoreSelectList = get<Rows<StorePlace>, PlaceQuery>('/shop/apps/store/manage/store/select-list', listed)
 
 export const storeGoodsEditGet = get<
   { data: StoreGoodsRecord; store: { dispatch_mode?: DispatchModes }; sale_switch: Scalar },
@@ -269,6 +274,7 @@ export const storeGoodsEditGet = get<
 >('/shop/apps/store/store/goods/edit')
 export const storeGoodsGetOption = get<{ data: StoreGoodsOption[] }, GoodsId>(
   '/shop/apps/store/store/goods/get-goods-option',
+  { lists: ['data'] },
 )
 export const storeGoodsEditSave = post<object, StoreGoodsRecord>('/shop/apps/store/store/goods/save')
 export const storeGoodsEditSet = post<object, StoreGoodsAmounts>('/shop/apps/store/store/goods/edit-goods')
@@ -276,10 +282,10 @@ export const storeGoodsEditSet = post<object, StoreGoodsAmounts>('/shop/apps/sto
 export const auditGoodsList = get<
   Rows<AuditGoodsRecord> & AuditCounts & { cate_list: CategoryNode[]; group: Named[] },
   Paging & { title?: string }
->('/shop/apps/merch/manage/goods/audit-list')
+>('/shop/apps/merch/manage/goods/audit-list', listed)
 export const merchGoodsList = get<
   Rows<AuditGoodsRecord> & AuditCounts,
   Paging & { title?: string; audit_status: Scalar }
->('/shop/apps/merch/manage/goods/merch-goods-list')
+>('/shop/apps/merch/manage/goods/merch-goods-list', listed)
 export const merchGoodsAuditPass = post<object, AuditVerdict>('/shop/apps/merch/manage/goods/agree')
 export const merchGoodsAuditRefuse = post<object, AuditVerdict>('/shop/apps/merch/manage/goods/refuse')

@@ -65,16 +65,20 @@ type MemberQuery = Search &
   >
 
 export const memberList = get<Rows<MemberRecord>, MemberQuery>('/shop/manage/member/list', listed)
-export const memberLevelSimpleList = get<{ list: Level[] }>('/shop/manage/member/level/simple-list')
-export const memberTagSimpleList = get<{ list: Named[] }>('/shop/manage/member/tag/simple-list')
+export const memberLevelSimpleList = get<{ list: Level[] }>('/shop/manage/member/level/simple-list', listed)
+export const memberTagSimpleList = get<{ list: Named[] }>('/shop/manage/member/tag/simple-list', listed)
 /** The levels of members who sell for the shop. */
 export const memberCommissionLevelList = get<{ list: Level[] }, Paging & { no_page?: 1 }>(
   '/shop/apps/commission/manage/level/list',
+  listed,
 )
-export const memberCardList = get<{ card_list: MemberCard[] }>('/shop/apps/membercard/manage/card-list')
+export const memberCardList = get<{ card_list: MemberCard[] }>('/shop/apps/membercard/manage/card-list', {
+  lists: ['card_list'],
+})
 
 export const memberSendCouponList = get<{ list: SendableCoupon[] }, { keywords?: string }>(
   '/shop/manage/member/coupon/list',
+  listed,
 )
 /** Ids and counts stand in the same order; one of each may go as it is. */
 export const sendCoupon = adds<

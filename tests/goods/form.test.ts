@@ -171,3 +171,11 @@ test('what came in and what colleagues changed while the form was open stays, an
   await expect(app.notice).toHaveText('保存成功')
   expect(goods.stock).toBe(30)
 })
+
+test('a goods is added where the platform writes an empty list as null', async ({ app, shop }) => {
+  const [goods] = shop.shops[0]!.goods
+  await app.open(`/pages/goods/edit?id=${goods!.id}&type=copy`)
+  shop.next('GET /shop/manage/goods/list', { body: { error: 0, list: null, count: 0 } })
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('保存成功')
+})
