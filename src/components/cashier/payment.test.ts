@@ -252,6 +252,17 @@ test('what was refused when nobody waited for it any more is not said', async ()
   expect(sold()).toHaveLength(0)
 })
 
+test('an order that comes when its payment was called off is withdrawn', async () => {
+  const payment = counter([])
+  line.fail(routes.create, 'late')
+  void payment.start('other')
+  await seconds(9)
+  await payment.cancel()
+  expect(payment.state.step).toBe('ready')
+  await seconds(4)
+  expect(line.shop.payments.map(one => one.state)).toEqual(['cancelled'])
+})
+
 test('three quick starts make one order', async () => {
   const payment = counter([])
   for (let tap = 0; tap < 3; tap++) void payment.start('other')

@@ -312,8 +312,8 @@ export function createPayment(counter: Counter) {
     const isLeft = () => closed || mineNow !== attempt
     counter.after(patience, () => (state.slow = !isLeft() && state.step === 'creating'))
     const reply = await counter.open(means)
-    if (isLeft()) return
     if (reply.error !== 0) {
+      if (isLeft()) return
       const isOutdated = isRefused(reply) && !(await isAsShown(means))
       const text = isOutdated ? await counter.explain?.() : ''
       return isLeft() ? undefined : end(text)
@@ -321,6 +321,11 @@ export function createPayment(counter: Counter) {
     const { id, cancel_id = id, due, url = '' } = reply.data
     const payment: Payment = { order_id: id, type: counter.type, pay_type: payTypes[means], ...counter.extra?.(means) }
     const mine: OpenPayment = { means, payment, cancel_id, due, cash: entry.cash ?? '', buyer: counter.buyer?.() }
+    if (isLeft()) {
+      // called off before it was there: it would hold its goods and coupons. The next one takes its place by itself.
+      if (state.step === 'ready') await counter.cancel(mine)
+      return
+    }
     open = mine
     state.due = due
     code = entry.code ?? ''
