@@ -1,5 +1,6 @@
 import type { Rows } from '@/api/endpoint'
 import { sameId } from './flags'
+import { sumDecimals } from './money'
 
 /** Of a list without ids: as many of its newest rows as its count has grown by. */
 export const rowsSince = <T>(before: Pick<Rows<T>, 'count'>, now: Rows<T>) =>
@@ -15,7 +16,7 @@ export const newRows = <T extends { id?: unknown }>(before: Listed<{ id?: unknow
 
 /** Whether a number has moved by just as much as was sent; undefined when others have changed it too. */
 export function hasGained(before: unknown, now: unknown, sent: number): boolean | undefined {
-  const gained = Number(now ?? NaN) - Number(before ?? NaN)
+  const gained = sumDecimals(Number(now ?? NaN), -Number(before ?? NaN))
   if (gained === sent) return true
   return gained === 0 ? false : undefined
 }
