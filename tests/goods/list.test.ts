@@ -145,3 +145,19 @@ test('a goods that a store adds is its own: it opens in full, and no other store
   await app.sees(known.title)
   await expect(app.screen.getByText(`复制-${known.title}`)).toHaveCount(0)
 })
+
+test('a goods that stays on its shelf is not told as taken off, however its id is written', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const one = shop.shops[0]!.goods.find(goods => goods.title === '云南鲜花饼')!
+  await app.open('/pages/goods/list')
+  const card = app.screen.getByRole('article').filter({ hasText: one.title })
+  await card.getByRole('button', { name: '更多操作' }).click()
+  await page.getByText('下架', { exact: true }).click()
+  shop.next('POST /shop/manage/goods/change-on-sale-and-stock', 'drop')
+  shop.next('GET /shop/manage/goods/list', { body: { error: 0, list: [{ ...one, id: String(one.id) }], count: 1 } })
+  await app.answer('确定')
+  await app.later(soon => soon(page.getByRole('alertdialog')).toContainText('没有成功'))
+})

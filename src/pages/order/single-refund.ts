@@ -1,5 +1,6 @@
 import type { RefundableLine, RefundItem, SingleRefundReply } from '@/api/order-refund'
 import { isCode } from '@/utils'
+import { sameId } from '@/utils/flags'
 import { sumDecimals } from '@/utils/money'
 
 /** A line with what is to be refunded of it, as it is typed. */
@@ -82,7 +83,7 @@ export function refundAnew(form: RefundForm | undefined, reply: SingleRefundRepl
   const now = refundForm(reply)
   if (!form) return now
   const lines = now.lines.map(line => {
-    const typed = form.lines.find(({ id }) => id === line.id)
+    const typed = form.lines.find(({ id }) => sameId(id, line.id))
     if (!typed || !canRefund(line)) return line
     const { ticked, counts, refund_price } = typed
     const kept = { ...line, ticked, counts, refund_price }
