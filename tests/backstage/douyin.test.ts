@@ -92,6 +92,23 @@ test('a member redeems no more than there is, and a lost answer nothing twice', 
   expect([...coupon.members!.values()]).toEqual([2, 0])
 })
 
+test('a price that was agreed on with one member is no other’s', async ({ app, shop }) => {
+  stocked(shop, '海盐芝士蛋糕')
+  await enter(app, couponOf(shop, '下午茶好友套餐').code)
+  const member = app.screen.getByRole('radio')
+  await member.first().click()
+  await app.tap('选择核销商品')
+  await pick(app, '海盐芝士蛋糕')
+  await app.tap('确认选择(1)')
+  const price = app.screen.getByPlaceholder('成交价')
+  const before = await price.inputValue()
+  await app.type(price, '1')
+  await price.blur()
+  await expect(price).toHaveValue('1')
+  await member.nth(1).click()
+  await expect(price).toHaveValue(before)
+})
+
 test('a code that is a link is looked up whole', async ({ app, shop }) => {
   const coupon = couponOf(shop, '洗车一次')
   expect(coupon.code).toMatch(/&.*#/)

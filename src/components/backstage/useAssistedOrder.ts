@@ -72,13 +72,15 @@ export function useAssistedOrder(family: OrderFamily) {
       }),
     )
 
+  /** A price is agreed on with one person. */
+  function takeMember(chosen: MemberRecord) {
+    if (!sameId(chosen.id, member.value?.id)) entries.value.forEach(entry => (entry.agreed = undefined))
+    member.value = chosen
+  }
+
   let tookStore = false
   onAnswer({
-    selectMember(answer) {
-      // a price is agreed on with one person
-      if (!sameId(answer.member.id, member.value?.id)) entries.value.forEach(entry => (entry.agreed = undefined))
-      member.value = answer.member
-    },
+    selectMember: answer => takeMember(answer.member),
     selectGoods({ goodsList, virtualGoodList }) {
       goods.value = goodsList
       virtual.value = virtualGoodList
@@ -94,7 +96,19 @@ export function useAssistedOrder(family: OrderFamily) {
     tookStore = false
   })
 
-  return { ...price, member, entries, settled, changeQuantity, remove, clear, chooseMember, chooseGoods, chooseStore }
+  return {
+    ...price,
+    member,
+    entries,
+    settled,
+    changeQuantity,
+    remove,
+    clear,
+    takeMember,
+    chooseMember,
+    chooseGoods,
+    chooseStore,
+  }
 }
 
 export type AssistedOrder = ReturnType<typeof useAssistedOrder>
