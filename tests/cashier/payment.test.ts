@@ -77,6 +77,7 @@ test('cash is counted, its change is handed back, and the next customer comes by
   await sheet.getByRole('button', { name: '确定' }).click()
   const change = app.page.getByRole('dialog', { name: '支付成功' })
   await expect(change).toContainText('￥12.38')
+  shop.next('GET /shop/apps/checkstand/assistant/pay/pay-success', 'drop')
   await change.getByRole('button', { name: '关闭' }).click()
   await app.sees('继续收款（')
   await app.isOn('pages/dashboard/index')
