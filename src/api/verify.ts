@@ -164,7 +164,7 @@ export const getDeliverwaterVerifyInfo = get<
 >(`${apps}/deliverwater/manage/tickets/get-verify-info`, { about: 'data' })
 export const writeOffDetailByCod = get<{ data: GiftpackageWriteOffDetail }, { code: string; other?: number }>(
   `${apps}/giftpackage/manage/order/write-off-detail-by-code`,
-  { about: 'data' },
+  { about: 'data', lists: ['data.write_off_stores'] },
 )
 
 // write-offs
