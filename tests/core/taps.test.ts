@@ -11,10 +11,10 @@ test('the second of two quick taps answers nothing that the first one opened', a
   await page.waitForTimeout(500)
   const { x, y, width, height } = (await refund.boundingBox())!
   const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
-  await tap()
-  await page.waitForTimeout(100)
-  await tap()
   const sheet = page.getByRole('dialog', { name: '手动退款' })
+  await tap()
+  await sheet.waitFor()
+  await tap()
   await expect(sheet).toBeVisible()
   expect(order.status).toBe('1')
 
