@@ -165,7 +165,8 @@ test('what was open when the app closed is told when its page opens again, and n
   sessionEnded.emit()
   open()
   await vi.advanceTimersByTimeAsync(100)
-  expect(notice.value?.title).toBe('上次的会员 12 的“余额 +60”已经成功')
+  expect(modals[0]?.content).toBe('上次的会员 12 的“余额 +60”已经成功。')
+  modals[0]?.answer(true)
   expect([localStorage.length, refresh.mock.calls.length]).toEqual([0, 1])
 })
 

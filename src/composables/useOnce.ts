@@ -7,7 +7,7 @@ import { storage } from '@/platform/storage'
 import { failureText, showModal, showToast, withCover } from '@/utils/feedback'
 import { findOut, followUp, isUnanswered, lostText, outcomeOf, readQuietly, search, tellLost } from '@/utils/outcome'
 import type { Found } from '@/utils/outcome'
-import { ApiStatus, sessionEnded } from '@/utils/request'
+import { ApiStatus, inManner, sessionEnded } from '@/utils/request'
 import { keyHere } from '@/utils/windows'
 
 /** Whether a change was made; an answer with fields has to be rebuilt from the reading. */
@@ -54,8 +54,17 @@ export type OnceOptions<T, P, L, E, F extends keyof E, Q> = Sending<T, P, E, Q> 
 /** The record on the page is what stood before: only what it has become is read. */
 export type StepOptions<L, E> = Naming<E> & (Looking<object, L, E> | { [key in keyof Looking<object, L, E>]?: never })
 
-/** A change that is open: under way, without an answer, or with an outcome that its page has not heard. */
+/**
+ * A change that has left, and is not closed yet:
+ *
+ * - sent: its tap waits for the answer, which closes it;
+ * - lost: there was none. The next tap looks for what became of it, and until then `follow`;
+ * - told as failed (`told`): it may still arrive. The next tap looks once more, and the next change takes its place;
+ * - counted (`reply`), which was told in passing: its page may still show the entries. The next tap hears of it.
+ */
 interface One {
+  /** tells it from what another window has sent since; absent where nothing is stored */
+  id?: number
   /** the person, shop and store that it was sent for */
   here: string
   label: string
@@ -63,20 +72,27 @@ interface One {
   before?: object
   /** its name and entries as one text, in the run of the app that has sent them */
   entries?: string
-  /** while it is under way */
-  end?: Promise<unknown>
-  /** when somebody was told that nothing has come of it, or that nobody can tell; it may still arrive */
+  /** when somebody was told that nothing has come of it, or that nobody can tell */
   told?: number
   /** it has counted */
   reply?: Success<object>
-  /** it is asked for although nobody waits */
+  /** it is looked for although nobody waits */
   followed?: boolean
 }
 
 /** Each kind of change has, for each record, one place for one that is open. */
 const open = new Map<string, One>()
+/** One tap after the other deals with a place, here stands the last one; `follow` gives way to them. */
+const taps = new Map<string, Promise<unknown>>()
 // a call that met the end of its session never ends
-sessionEnded.on(() => open.clear())
+sessionEnded.on(() => [open, taps].forEach(all => all.clear()))
+
+function inTurn<T>(key: string, run: () => Promise<T>): Promise<T> {
+  const turn = taps.get(key)?.then(run) ?? run()
+  const end: Promise<unknown> = turn.catch(() => {}).then(() => taps.get(key) === end && taps.delete(key))
+  taps.set(key, end)
+  return turn
+}
 
 /** What was told as failed has arrived by then, or never will: what stands there came from others. */
 const latest = 24 * 3600 * 1000
@@ -115,18 +131,33 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     return `${keyHere('once')} ${adds.route} ${record}`
   }
 
+  /** What is stored holds for all windows: another one may have settled this change, and sent the next. */
   function openOne(key: string): One | undefined {
-    const stored = open.has(key) || !adds ? undefined : storage.get<One>(key)
-    if (stored) open.set(key, { ...stored, here: keyHere('') })
-    const one = open.get(key)
+    const stored = adds && storage.get<One>(key)
+    let one = open.get(key)
+    if (adds && (!one || one.id !== stored?.id)) one = stored && { ...stored, here: keyHere('') }
+    if (one) open.set(key, one)
+    else open.delete(key)
     if (!one?.told || Date.now() - one.told < latest) return one
-    close(key)
+    close(key, one)
     return undefined
   }
 
-  function close(key: string) {
+  /** It holds the place from now on, also after the app was started anew. */
+  function hold(key: string, one: One) {
+    open.set(key, one)
+    if (!adds) return
+    const { id = Date.now(), label, before, told } = one
+    const sent = Object.fromEntries(keep.map(field => [field, (one.sent as E)[field]]))
+    storage.set(key, { id, label, sent, before, told })
+    one.id = storage.get<One>(key)?.id
+  }
+
+  function close(key: string, one: One) {
+    if (open.get(key) !== one) return
     open.delete(key)
-    if (adds) storage.remove(key)
+    if (adds && storage.get<One>(key)?.id === one.id) storage.remove(key)
+    one.id = undefined
   }
 
   async function judge({ here, reply, sent, before }: One): Promise<Found<T>> {
@@ -143,40 +174,42 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     return { is: 'made', reply: { error: 0, ...(found === true ? {} : (found as T)) } as Success<T> }
   }
 
-  /** Tells what became of a change when no page waits for it any more, or when nothing has come of it. */
-  async function tell(key: string, one: One, found: Found<T>): Promise<Reply<T>> {
-    if (found.is === 'made') {
-      if (adds) storage.remove(key)
-      one.reply = found.reply
-      showToast(`上次的${outcomeOf(one.label, found)}`)
-      void refresh?.(one.sent as Kept<E, F>)
-      // nobody has these entries before them any more
-      if (passing || !one.entries) open.delete(key)
-      return {}
-    }
+  /** It was told as failed, and may still arrive, also after the app was started anew. */
+  function doubt(key: string, one: One) {
     one.told = Date.now()
-    // it may still arrive, also after the app was started anew; another window may have settled it
-    const stored = adds && storage.get<One>(key)
-    if (stored) storage.set(key, { ...stored, told: one.told })
+    // another window may have settled it
+    if (openOne(key) === one) hold(key, one)
+  }
+
+  async function tellFailed(key: string, one: One, found: Found<T>) {
+    doubt(key, one)
     if (passing) showToast(lostText(one.label, found))
     else await tellLost(one.label, found)
-    return {}
   }
 
-  async function lookFor(key: string, one: One) {
-    const found = await search(() => judge(one))
-    if (found.is !== 'unknown' && open.get(key) === one) void tell(key, one, found)
-    return found
-  }
-
-  async function follow(key: string, one: One, found?: Found<T>) {
+  /** Nobody waits any longer for what became of it: it is told once that is known, unless a tap deals with it. */
+  async function follow(key: string, one: One, pause?: number) {
     if (one.followed) return
     one.followed = true
-    if ((found ?? (await lookFor(key, one))).is === 'unknown')
-      await followUp(
-        () => open.get(key) === one,
-        () => lookFor(key, one),
-      )
+    await followUp(async () => {
+      if (one.here !== keyHere('')) return true
+      const found = await search(() => judge(one))
+      if (openOne(key) !== one || one.told || one.reply) return true
+      if (found.is === 'unknown' || taps.has(key)) return false
+      if (found.is !== 'made') {
+        void tellFailed(key, one, found)
+        return true
+      }
+      close(key, one)
+      // its page may still show the entries
+      if (one.entries && !passing) open.set(key, Object.assign(one, { reply: found.reply }))
+      const news = `上次的${outcomeOf(one.label, found)}`
+      // after a restart no page shows that it was made, and somebody may be about to make it again
+      if (one.entries || passing) showToast(news)
+      else void showModal({ title: '提示', content: `${news}。`, showCancel: false })
+      void refresh?.(one.sent as Kept<E, F>)
+      return true
+    }, pause)
     one.followed = false
   }
 
@@ -185,19 +218,19 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     return {}
   }
 
-  /** What is open is settled by its own name. The next one goes on only when nothing has come of it. */
+  /** What is open is settled by its own name. The next one goes on only when that was told as failed before. */
   async function settle(key: string, one: One, next: One): Promise<Reply<T> | undefined> {
-    await one.end
-    if (open.get(key) !== one) return undefined
     const found = await findOut(one.label, () => (one.told ? judge(one) : search(() => judge(one))))
-    if (open.get(key) !== one) return undefined
     if (found.is === 'unknown') {
-      void follow(key, one, found)
+      one.told = undefined
+      void follow(key, one)
       return unsent(next)
     }
-    close(key)
     const isAgain = one.entries === next.entries
-    if (found.is === 'missing' && (one.told || isAgain)) return undefined
+    if (found.is === 'missing') {
+      if (one.told) return undefined
+      doubt(key, one)
+    } else close(key, one)
     const answer: Reply<T> = found.is === 'made' && isAgain ? found.reply : {}
     const past = `之前提交的${outcomeOf(one.label, found)}`
     const rest = answer.error === 0 ? '没有再次提交' : `这次的${next.label}还没有提交，请核对后再提交`
@@ -208,10 +241,17 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     return passing && answer.error !== 0 ? undefined : answer
   }
 
-  async function send(entries: E): Promise<Reply<T>> {
-    if (typeof change === 'function') return change(entries)
+  async function send(key: string, one: One): Promise<Reply<T>> {
+    const entries = one.sent as E
+    if (typeof change === 'function') {
+      hold(key, one)
+      return change(entries)
+    }
     const params = request ? request(entries) : (entries as unknown as P)
-    return via(extra => change[sending]({ ...params, ...extra }))
+    return via(extra => {
+      hold(key, one)
+      return change[sending]({ ...params, ...extra })
+    })
   }
 
   /** Looks, sends, and finds out what a lost answer has done. */
@@ -219,41 +259,33 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     const page = topPage.value
     const sent = one.sent as Kept<E, F>
     const read = known?.(sent)
-    const before = !read && adds && look ? await readQuietly(() => look(sent)) : undefined
-    if (before && isUnanswered(before)) {
-      close(key)
-      return unsent(one, before)
-    }
+    const before = !read && adds && look ? await inManner({ quiet: true }, () => look(sent)) : undefined
+    if (before && isUnanswered(before)) return unsent(one, before)
     one.before = read ?? (before?.error === 0 ? before : undefined)
-    const kept = () => Object.fromEntries(keep.map(field => [field, sent[field]]))
-    if (adds) storage.set(key, { label: one.label, sent: kept(), before: one.before })
-    const reply = await send(one.sent as E)
-    // the person works elsewhere by now: it is settled when this place is open again
-    if (reply.error === ApiStatus.LEFT) {
-      open.delete(key)
-      return reply
-    }
+    const reply = await send(key, one)
     if (!isLost(reply)) {
-      close(key)
+      // the person works elsewhere by now: it is settled when this place is open again
+      if (reply.error === ApiStatus.LEFT) open.delete(key)
+      else close(key, one)
       return reply
     }
     const found: Found<T> =
       topPage.value === page ? await findOut(one.label, () => search(() => judge(one))) : { is: 'unknown' }
-    if (found.is === 'unknown') {
-      void follow(key, one, found)
-      return {}
+    if (found.is === 'made') {
+      close(key, one)
+      return found.reply
     }
-    if (found.is !== 'made') return tell(key, one, found)
-    close(key)
-    return found.reply
+    if (found.is === 'unknown') void follow(key, one)
+    else await tellFailed(key, one, found)
+    return {}
   }
 
   /** Tells what became of a change that the app was closed upon, once it is known whose page this is. */
   function tellEarlier(key: string, before?: string) {
     const one = openOne(key)
     // it was told, and a page that has just opened holds none of its entries
-    if (one?.reply && !before) open.delete(key)
-    else if (one && !one.end && !one.told && !one.reply) void follow(key, one)
+    if (one?.reply && !before) close(key, one)
+    else if (one && !taps.has(key) && !one.told && !one.reply) void follow(key, one, 0)
   }
   if (adds) watch(keyOf, tellEarlier, { immediate: true })
 
@@ -264,13 +296,13 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     // what was there at the tap, whatever is typed meanwhile
     const sent: unknown = adds ? JSON.parse(JSON.stringify(entries)) : entries
     const next: One = { here: keyHere(''), label, sent, entries: label + JSON.stringify(entries) }
-    for (let one = openOne(key); one; one = openOne(key)) {
-      const answer = await settle(key, one, next)
-      if (answer) return answer
-    }
-    open.set(key, next)
-    const answer = withCover(() => leave(key, next), false)
-    next.end = answer.catch(() => {})
-    return answer.finally(() => (next.end = undefined))
+    return withCover(
+      () =>
+        inTurn(key, async () => {
+          const one = openOne(key)
+          return (one && (await settle(key, one, next))) ?? leave(key, next)
+        }),
+      false,
+    )
   }
 }

@@ -4,8 +4,7 @@ import { closeNotice, cover } from '@/platform/feedback'
 import { givenUp } from '@/platform/http'
 import { showModal, showToast } from './feedback'
 import { sameId } from './flags'
-import { ApiStatus, inManner, transportFailure } from './request'
-import { keyHere } from './windows'
+import { ApiStatus, inManner, sessionEnded, transportFailure } from './request'
 
 /** What a look tells of a change whose answer was lost. */
 export type Found<T> =
@@ -22,14 +21,14 @@ export const isUnanswered = (reply: Reply<unknown>) => isLost(reply) || reply.er
 /** The platform has answered, and didn't do it. */
 export const isRefused = (reply: Reply<unknown>) => reply.error !== 0 && !isUnanswered(reply)
 
-/** A reading that waits for nobody: a question that is repeated must not hold the line, `timeout` ms at most. */
-export async function readQuietly<T>(look: () => Promise<Reply<T>>, timeout = 8000): Promise<Reply<T>> {
+/** A reading that waits for nobody: a question that is repeated must not hold the line. */
+export async function readQuietly<T>(look: () => Promise<Reply<T>>): Promise<Reply<T>> {
   let timer: ReturnType<typeof setTimeout> | undefined
   // one that makes several calls has an end too
   const late = new Promise<Reply<T>>(resolve => {
-    timer = setTimeout(() => resolve(transportFailure(new Error('timeout'))), timeout * 1.5)
+    timer = setTimeout(() => resolve(transportFailure(new Error('timeout'))), 60000)
   })
-  const answer = await Promise.race([inManner({ quiet: true, timeout }, look), late])
+  const answer = await Promise.race([inManner({ quiet: true, timeout: 8000 }, look), late])
   clearTimeout(timer)
   return answer
 }
@@ -50,6 +49,15 @@ export async function search<T>(look: () => Promise<Found<T>>): Promise<Found<T>
   return { is: unanswered ? 'unknown' : 'missing' }
 }
 
+/** With the session ends all that was waited for in it: nobody goes on with it on the sign-in page, or for the next person. */
+async function unlessEnded<T>(step: Promise<T>): Promise<T> {
+  let hasEnded = false
+  const stopListening = sessionEnded.once(() => (hasEnded = true))
+  const answer = await step
+  stopListening()
+  return hasEnded ? new Promise<never>(() => {}) : answer
+}
+
 /** Covers the page until it is known what became of a change, or nobody waits for it any more. */
 export async function findOut<T>(label: string, find: () => Promise<Found<T>>): Promise<Found<T>> {
   let givesUp = false
@@ -63,25 +71,22 @@ export async function findOut<T>(label: string, find: () => Promise<Found<T>>): 
   closeNotice()
   // whoever waits here has waited for the answer before
   const end = cover('正在查询结果...', 2000)
-  const found = await Promise.race([find(), stopped])
+  const found = await unlessEnded(Promise.race([find(), stopped]))
   end()
   stopListening()
   if (givesUp) showToast(`还不知道${label}是否成功，有结果后会告诉您`)
   if (found.is !== 'unknown' || givesUp) return found
   const content = `网络中断，还不知道${label}是否成功。`
-  const { confirm } = await showModal({ title: '提示', content, confirmText: '查询结果', cancelText: '稍后' })
+  const asked = showModal({ title: '提示', content, confirmText: '查询结果', cancelText: '稍后' })
+  const { confirm } = await unlessEnded(asked)
   return confirm ? findOut(label, find) : found
 }
 
-/**
- * Nobody waits any longer for what became of a change: it is asked for now and then, and told once it is known, on
- * whatever page the person works by then.
- */
-export async function followUp(isOpen: () => boolean, settle: () => Promise<Found<unknown>>) {
-  const here = keyHere('')
+/** Asks now and then for what nobody waits for, until it is settled; first after `first` ms. */
+export async function followUp(settle: () => Promise<boolean>, first = 3000) {
   for (let round = 0; round < 60; round++) {
-    await pause(round < 10 ? 3000 : 12000)
-    if (here !== keyHere('') || !isOpen() || (await settle()).is !== 'unknown') return
+    await pause(round ? (round < 10 ? 3000 : 12000) : first)
+    if (await settle()) return
   }
 }
 
