@@ -30,4 +30,5 @@ export const setCustomerTime = post<object, { customer_interval: number }>(
 /** The clips that are due now. */
 export const getVoiceReminder = post<{ list?: ReminderClip[] }, VoiceSetting>('/shop/manage/voice/voice-reminder', {
   toast: false,
+  timeout: 8000,
 })

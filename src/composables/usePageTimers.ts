@@ -25,8 +25,18 @@ export function usePageTimers() {
     return stop
   }
 
-  function every(ms: number, run: () => void) {
-    const timer = setInterval(run, ms)
+  /** A round is left out while the last one waits for its answer: a slow line would only get more to carry. */
+  function every(ms: number, run: () => unknown) {
+    let running = false
+    const timer = setInterval(async () => {
+      if (running) return
+      running = true
+      try {
+        await run()
+      } finally {
+        running = false
+      }
+    }, ms)
     return keep(() => clearInterval(timer))
   }
 

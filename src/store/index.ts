@@ -31,7 +31,7 @@ const askSettings = insistent(
     return true
   },
   ms => new Promise(resolve => setTimeout(resolve, ms)),
-  { pause: 1000, longest: 10000 },
+  { pause: 1000, longest: 10000, quiet: true },
 )
 
 const actions = {

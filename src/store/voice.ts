@@ -30,6 +30,8 @@ const errorTexts: Record<number, string> = {
 export function voiceActions(state: GlobalState) {
   /** a reply for a loop that has ended counts no more */
   let loop = 0
+  /** the loop whose last question has no answer yet */
+  let asking: number | undefined
 
   function stopTimer() {
     clearInterval(state.broadcastTimer ?? undefined)
@@ -56,8 +58,12 @@ export function voiceActions(state: GlobalState) {
 
     async getVoiceReminder() {
       const mine = loop
+      if (asking === mine) return
+      asking = mine
       const reply = await getVoiceReminder(state.voiceSetting)
-      if (mine !== loop || reply.error !== 0) return
+      if (mine !== loop) return
+      asking = undefined
+      if (reply.error !== 0) return
       const [first, ...others] = reply.list ?? []
       if (!first) return
       state.bgAudioManager?.play(first)

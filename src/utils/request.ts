@@ -169,6 +169,18 @@ export const isQuiet = () => !!manner.quiet
 const never = new Promise<never>(() => {})
 const left: ApiReply = { error: ApiStatus.LEFT }
 
+/** ms that the latest call took, answered or given up: of all, and of each address */
+let latest = 0
+const lasted = new Map<string, number>()
+const longest = 60000
+
+/**
+ * ms until an answer is given up: at least twice what the call before has taken. With the same limit again and again a
+ * slow platform would never be heard, and would have every question to answer several times.
+ */
+const patienceFor = (url: string, limit = 200000) =>
+  Math.max(limit, Math.min(2 * Math.max(latest, lasted.get(url) ?? 0), longest))
+
 /** One exchange with the server, after the session has been opened and stands where the app works. */
 async function exchange(url: string, method: 'GET' | 'POST', options: RequestOptions) {
   // with a session the call leaves at once, before the page that makes it is drawn
@@ -179,13 +191,17 @@ async function exchange(url: string, method: 'GET' | 'POST', options: RequestOpt
   const unsettled = settling && (await settling)
   if (asked !== place()) return left
   if (unsettled) return unsettled as TransportFailure
+  const began = performance.now()
   const reply = await http({
     url,
     method,
     headers: headersOf(options, method, url),
     // the mark goes into the caller's own record
     data: marked.test(url) ? Object.assign(options.params ?? {}, { is_checkstand_app: '1' }) : options.params,
-    timeout: options.timeout ?? 200000,
+    timeout: patienceFor(url, options.timeout),
+  }).finally(() => {
+    latest = performance.now() - began
+    lasted.set(url, latest)
   })
   const body = recordOf(reply)
   if (body.error === ApiStatus.OK) body.data ??= {}

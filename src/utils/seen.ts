@@ -1,10 +1,13 @@
 import type { Reply, Success } from '@/api/endpoint'
 import { failureText, showToast } from './feedback'
-import { readQuietly } from './outcome'
+import { inManner } from './request'
 
-/** A record just before something is sent. Without it nothing leaves, and its text says why. */
-export async function readAnew<R>(read: () => Promise<Reply<R>>, timeout?: number): Promise<Reply<R>> {
-  const reply = await readQuietly(read, timeout)
+/**
+ * A record just before something is sent. Without it nothing leaves, and its text says why. It may take as long as the
+ * change itself: whoever doesn't want to wait can stop it.
+ */
+export async function readAnew<R>(read: () => Promise<Reply<R>>): Promise<Reply<R>> {
+  const reply = await inManner({ quiet: true }, read)
   if (reply.error === 0) return reply
   showToast(failureText(reply))
   return { error: 1 }
@@ -13,18 +16,18 @@ export async function readAnew<R>(read: () => Promise<Reply<R>>, timeout?: numbe
 /**
  * Sends what the person has seen, and nothing else. `moved` compares a reading made just before with the page. Where
  * they differ it shows the new state and says what has moved: nothing leaves, and another tap sends what is shown then.
- * A reading that is long has its own `timeout`, in ms.
  */
 export async function asSeen<R, T>(
   read: () => Promise<Reply<R>>,
   moved: (now: Success<R>) => string | false | undefined,
   send: () => Promise<Reply<T>>,
-  timeout?: number,
 ): Promise<Reply<T>> {
-  const now = await readAnew(read, timeout)
+  const now = await readAnew(read)
   if (now.error !== 0) return now
   const text = moved(now)
   if (!text) return send()
   showToast(text)
+  // the second of two quick taps would send what nobody has read
+  await new Promise(resolve => setTimeout(resolve, 400))
   return { error: 1 }
 }

@@ -108,7 +108,7 @@ export function useRoomConnection(app: LiveApp, room: LiveRoom, { onOrder, onBac
         beats = 0
         stopBeat()
         stopBeat = every(beat, show)
-        if (app.kind === LIVE) stopAsking = every(5000, () => (asked++ < 3 ? askOnline() : replace()))
+        if (app.kind === LIVE) stopAsking = every(5000, () => void (asked++ < 3 ? askOnline() : replace()))
         if (again) onBack()
       },
       onReceive(message) {

@@ -145,13 +145,7 @@ export function useDesk() {
   })
   watch(tab, () => void load())
   chatReceived.on(receive)
-  let asking = false
-  every(3000, async () => {
-    if (asking) return
-    asking = true
-    await ask()
-    asking = false
-  })
+  every(3000, ask)
   every(1000, () => {
     if (current.value) current.value = tickWaiting(current.value)
   })

@@ -16,8 +16,6 @@ const keyOf = (goods: StockGoods) => lineKey(goods, 'stocktaking')
 
 /** Of a few goods each is looked up by its code, as a scan does; the whole shelf takes its time on a weak signal. */
 const few = 5
-/** Whoever doesn't want to wait so long for the shelf of a large shop, in ms, can stop it. */
-const patience = 60000
 
 async function readShelf(lines: DraftLine[], scope: Scope): Promise<Shelf> {
   const read = (keywords: string) => getGoodsList({ page: 1, pagesize: 99999, keywords, ...scope })
@@ -59,5 +57,5 @@ export function countAsSeen<T>(scope: Scope, point: (line?: DraftLine) => void, 
     if (others.length) return `${others.length + 1}款商品的库存有变动，已排在最前，请核对后再盘点`
     return `“${[line.title, line.option_title].filter(Boolean).join(' ')}”的库存已由${was}变为${is}，请核对后再盘点`
   }
-  return asSeen(() => readShelf(getGlobalStore().pennoro.stocktaking, scope), moved, post, patience)
+  return asSeen(() => readShelf(getGlobalStore().pennoro.stocktaking, scope), moved, post)
 }
