@@ -44,6 +44,8 @@ export interface ModalAnswer {
 
 export interface OpenModal extends ModalOptions {
   answer: (confirm: boolean, other?: boolean) => void
+  /** the back key answers nothing */
+  close: () => void
 }
 
 export interface ActionItem {
@@ -161,14 +163,16 @@ export function modal(options: ModalOptions): Promise<ModalAnswer> {
   return new Promise(resolve => {
     const open: OpenModal = {
       ...options,
-      answer(confirm, other = false) {
-        removeOverlay()
-        const at = modals.findIndex(one => one.answer === open.answer)
-        if (at >= 0) modals.splice(at, 1)
-        resolve({ confirm, cancel: !confirm, other })
-      },
+      answer: (confirm, other = false) => end({ confirm, cancel: !confirm, other }),
+      close: () => end({ confirm: false, cancel: false }),
     }
-    const removeOverlay = addOverlay(() => modals[0]?.answer(false))
+    const removeOverlay = addOverlay(() => modals[0]?.close())
+    function end(answer: ModalAnswer) {
+      removeOverlay()
+      const at = modals.findIndex(one => one.answer === open.answer)
+      if (at >= 0) modals.splice(at, 1)
+      resolve(answer)
+    }
     modals.push(open)
   })
 }
@@ -197,6 +201,6 @@ export function closeFeedback() {
   uncover()
   scanAnswer.value?.()
   preview.value?.close()
-  ;[...modals].forEach(open => open.answer(false))
+  ;[...modals].forEach(open => open.close())
   ;[...actionSheets].forEach(open => open.choose())
 }

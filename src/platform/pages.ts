@@ -183,6 +183,13 @@ function target(url: string): Page {
   return page
 }
 
+/** Whether a page can be shown: its code is there before something is done that leads there. */
+export const prepare = (url: string) =>
+  inTurn(() => codeOf(target(url))).then(
+    () => true,
+    () => false,
+  )
+
 export function navigateTo(url: string) {
   const from = topPage.value
   return inTurn(async () => {

@@ -1,16 +1,16 @@
 import { getAppPerms, getPerms, getStorePermsInfo } from '@/api/core'
 import type { Failure } from '@/api/endpoint'
 import { shopSwitch, storeSwitch } from '@/api/shop'
-import { reLaunch } from '@/platform/pages'
+import { prepare, reLaunch } from '@/platform/pages'
 import { alone, storage } from '@/platform/storage'
 import { getGlobalStore } from '@/store'
 import { initialState } from '@/store/state'
 import type { GlobalState, LoginInfo, StoreInfo } from '@/store/state'
 import { forgetPermissions, permissionMap, storePermissions } from './access'
 import type { PermissionMap, PermissionMaps } from './access'
-import { showToast, withLoading } from './feedback'
+import { showToast, withCover } from './feedback'
 import { isOn, sameId } from './flags'
-import { sessionEnded, settleFirst } from './request'
+import { inManner, sessionEnded, settleFirst } from './request'
 import { followSession, isLeft, keepStanding } from './windows'
 
 /**
@@ -73,8 +73,10 @@ function move(step: (unsure: boolean) => Promise<Failure | undefined>) {
 async function returnToOpenShop(): Promise<Failure | undefined> {
   const { shopId, storeId, isMultistore } = getGlobalStore()
   if (!shopId) return undefined
-  const shop = await shopSwitch({ id: shopId, enter_flag: 1 }, true, shopId)
-  const back = shop.error === 0 && isOn(isMultistore) ? await storeSwitch({ id: storeId }, true, shopId) : shop
+  const soon = <T>(call: () => T) => inManner({ timeout: 8000 }, call)
+  const shop = await soon(() => shopSwitch({ id: shopId, enter_flag: 1 }, true, shopId))
+  const inStore = shop.error === 0 && isOn(isMultistore)
+  const back = inStore ? await soon(() => storeSwitch({ id: storeId }, true, shopId)) : shop
   if (back.error === undefined) return back
   if (back.error !== 0) {
     closeShop()
@@ -128,6 +130,8 @@ interface Target {
 
 /** Moves the session and the app together, or neither: false when the server or the rights refuse. */
 async function enter({ shopId, storeId, row, needsRight = false, quiet = false }: Target): Promise<boolean> {
+  // else a page of the shop left would stay open in the next one
+  if (!(await prepare('/pages/dashboard/index'))) return false
   while (running) await running
   const { shopId: open } = getGlobalStore()
   let entered = false
@@ -181,11 +185,11 @@ export async function switchShop(shopId: number | string, done?: () => void, sto
   const road = async () =>
     (await enter({ shopId, needsRight: true, quiet: inStore })) ||
     (inStore && (await enterStore(storeId, { shopId, needsRight: true })))
-  if (await withLoading(road())) done?.()
+  if (await withCover(road)) done?.()
 }
 
 export async function switchStore(storeId: number | string, done?: () => void) {
-  if (await withLoading(enterStore(storeId))) done?.()
+  if (await withCover(() => enterStore(storeId))) done?.()
 }
 
 /** Reads anew what the person may do where they work; without an answer the known rights hold. */

@@ -4,5 +4,5 @@ import { showModal } from '@/utils/feedback'
 export async function givesUp(): Promise<boolean> {
   const content = '平台没有取消这笔收款，目前也没有到账，客户仍可能付款。是否继续等待？'
   const answer = await showModal({ title: '提示', content, confirmText: '继续等待', cancelText: '不再等待' })
-  return !answer.confirm
+  return answer.cancel
 }

@@ -3,7 +3,7 @@ import type { CashierMember } from '@/api/cashier'
 import { bindMember } from '@/components/cashier/member'
 import { useHandOff } from '@/composables/useHandOff'
 import { actionSheet } from '@/platform/feedback'
-import { showToast, withLoading } from '@/utils/feedback'
+import { showToast, withCover, withLoading } from '@/utils/feedback'
 import { readPlate } from '@/utils/methods/plate'
 import { scanText } from '@/utils/methods/scan'
 import { useRouter } from '@/utils/router'
@@ -41,11 +41,11 @@ async function chooseMember(plate: string, members: CashierMember[]) {
 export async function scanPlateNumber() {
   const plate = await readPlate()
   if (!plate) return
-  const found = await withLoading(getMemberByVin({ license_number: plate }), '正在识别')
+  const found = await withCover(() => getMemberByVin({ license_number: plate }), '正在识别')
   if (found.error !== 0) return
   if (!found.data.length) return showToast(`没有找到车牌为 ${plate} 的会员`)
   const member = await chooseMember(plate, found.data)
   if (!member) return
-  const bound = await withLoading(bindMember(member.id), '正在识别')
+  const bound = await withCover(() => bindMember(member.id), '正在识别')
   if (bound.error === 0) await router.push('/pages/cashier/index')
 }

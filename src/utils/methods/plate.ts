@@ -1,6 +1,6 @@
 import type { Reply, Success } from '@/api/endpoint'
 import { ocrPlateNumber } from '@/api/member'
-import { failureText, showModal, withLoading } from '../feedback'
+import { failureText, showModal, withCover } from '../feedback'
 import { pickMedia, storeFiles } from './upload'
 
 let reading = false
@@ -16,7 +16,7 @@ export async function readPhoto<T>(
   try {
     const [stored] = await storeFiles(photos)
     if (!stored) return undefined
-    const reply = await withLoading(read({ url: stored.url }), '正在识别', false)
+    const reply = await withCover(() => read({ url: stored.url }), '正在识别')
     if (reply.error === 0) return reply
     void showModal({ title: '提示', content: failureText(reply), showCancel: false })
   } finally {
