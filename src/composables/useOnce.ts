@@ -95,7 +95,7 @@ function inTurn<T>(key: string, run: () => Promise<T>): Promise<T> {
 }
 
 /** What was told as failed has arrived by then, or never will: what stands there came from others. */
-const latest = 24 * 3600 * 1000
+const aDay = 24 * 3600 * 1000
 
 let steps = 0
 
@@ -138,7 +138,7 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     if (adds && (!one || one.id !== stored?.id)) one = stored && { ...stored, here: keyHere('') }
     if (one) open.set(key, one)
     else open.delete(key)
-    if (!one?.told || Date.now() - one.told < latest) return one
+    if (!one?.told || Date.now() - one.told < aDay) return one
     close(key, one)
     return undefined
   }

@@ -169,9 +169,9 @@ export const isQuiet = () => !!manner.quiet
 const never = new Promise<never>(() => {})
 const left: ApiReply = { error: ApiStatus.LEFT }
 
-/** ms that the latest call took, answered or given up: of all, and of each address */
-let latest = 0
-const lasted = new Map<string, number>()
+/** ms that the last call took, answered or given up: of all, and of each address */
+let lastTook = 0
+const took = new Map<string, number>()
 const longest = 60000
 
 /**
@@ -179,7 +179,7 @@ const longest = 60000
  * slow platform would never be heard, and would have every question to answer several times.
  */
 const patienceFor = (url: string, limit = 200000) =>
-  Math.max(limit, Math.min(2 * Math.max(latest, lasted.get(url) ?? 0), longest))
+  Math.max(limit, Math.min(2 * Math.max(lastTook, took.get(url) ?? 0), longest))
 
 /** One exchange with the server, after the session has been opened and stands where the app works. */
 async function exchange(url: string, method: 'GET' | 'POST', options: RequestOptions) {
@@ -200,8 +200,8 @@ async function exchange(url: string, method: 'GET' | 'POST', options: RequestOpt
     data: marked.test(url) ? Object.assign(options.params ?? {}, { is_checkstand_app: '1' }) : options.params,
     timeout: patienceFor(url, options.timeout),
   }).finally(() => {
-    latest = performance.now() - began
-    lasted.set(url, latest)
+    lastTook = performance.now() - began
+    took.set(url, lastTook)
   })
   const body = recordOf(reply)
   if (body.error === ApiStatus.OK) body.data ??= {}
