@@ -108,6 +108,7 @@ async function live(steps: string[]) {
   }
   function hear(text = '') {
     if (text) note(`“${text}”`)
+    if (busy && text.startsWith('上次的')) fault('it is told beside the tap that asks for it')
     const [, amount, as] = /\+(\d+)”(可能已经成功|已经成功|没有成功)/.exec(text) ?? []
     if (as) tell(Number(amount), as)
   }
