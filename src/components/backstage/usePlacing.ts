@@ -1,9 +1,11 @@
+import type { Ref } from 'vue'
 import type { BackstageOrderParams, SubmitReply } from '@/api/backstage'
 import { extract } from '@/api/endpoint'
 import type { Adds } from '@/api/endpoint'
 import { orderListAll } from '@/api/order'
 import { useOnce } from '@/composables/useOnce'
 import { newRows } from '@/utils/readings'
+import type { PricedOrder } from './order'
 
 type Line = { title?: string; total?: number | string }
 
@@ -14,10 +16,16 @@ export const contentsOf = (lines: Line[]) =>
     .sort()
     .join()
 
-/** Places an order once. When the answer is lost, the member's newest orders tell whether it has arrived. */
-export function usePlacing<P extends BackstageOrderParams>(submit: Adds<SubmitReply, P>, create_from?: number) {
+/** Places the order on the page once. When the answer is lost, the member's newest ones tell whether it has arrived. */
+export function usePlacing<P extends BackstageOrderParams>(
+  submit: Adds<SubmitReply, P>,
+  order: Ref<PricedOrder | undefined>,
+  create_from?: number,
+) {
   return useOnce(submit, {
-    name: ({ goods_info }) => `订单（${goods_info.length}种商品）`,
+    // told as soon as the page opens again, whoever is served there by then
+    name: ({ member_id, goods_info }) =>
+      `会员 ${member_id} 的订单（${goods_info.length}种商品，￥${order.value!.pay_price}）`,
     keep: ['member_id', 'goods_info'],
     look: ({ member_id }) =>
       extract(orderListAll({ page: 1, pagesize: 20, member_id, create_from }, false), ({ list }) => ({
