@@ -189,6 +189,7 @@ export const backstagePostCalculate = post<BackstageCalculateResult, BackstageOr
 })
 export const backstageGetManageAddress = get<{ data: { list: MemberAddress[] } }, { member_id: Scalar; type: 0 | 1 }>(
   `${manage}/get-member-address`,
+  { lists: ['data.list'] },
 )
 export const backstagePostSubmit = adds<SubmitReply, BackstageOrderParams>(`${manage}/submit`)
 export const backstagePostAddressSmart = post<{ result: SmartAddressResult }, { address: string }>(

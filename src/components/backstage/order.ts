@@ -36,10 +36,20 @@ export const emptyForm = (dispatch_type: Scalar): OrderForm => ({
   store_name: '',
 })
 
+/** The form without an address that was taken out of somebody's book. What was written anew since stays. */
+export function withoutAddress(form: OrderForm, taken: Partial<OrderForm>): OrderForm {
+  const valueIn = (one: Partial<OrderForm>, field: string) => JSON.stringify(one[field as keyof OrderForm])
+  const empty = Object.entries(emptyForm(form.dispatch_type))
+  return { ...form, ...Object.fromEntries(empty.filter(([field]) => valueIn(form, field) === valueIn(taken, field))) }
+}
+
 /** The order of the last answer, with the address that the server knows. */
 export interface PricedOrder extends BackstageOrder {
   home: AddressInfo
 }
+
+/** A number as one can dial it, with its extension, however it was written where it was copied. */
+export const contactNumber = (typed: string) => typed.replace(/[\s\p{Cf}]/gu, '').replace(/^(\+|00)86-?/, '')
 
 export const dispatchNames = {
   [dispatchType.express]: '快递发货',

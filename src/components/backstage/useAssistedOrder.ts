@@ -6,7 +6,8 @@ import { onPageShow } from '@/platform/pages'
 import { showToast } from '@/utils/feedback'
 import { sameId } from '@/utils/flags'
 import { useRouter } from '@/utils/router'
-import { lineTotal } from './order'
+import { lineTotal, withoutAddress } from './order'
+import type { OrderForm } from './order'
 import { useOrderPrice } from './useOrderPrice'
 import type { OrderFamily } from './useOrderPrice'
 
@@ -72,9 +73,19 @@ export function useAssistedOrder(family: OrderFamily) {
       }),
     )
 
-  /** A price is agreed on with one person. */
+  let taken: Partial<OrderForm> = {}
+  /** Fills in an address out of the member's book. */
+  function takeAddress(address: typeof taken) {
+    taken = address
+    Object.assign(form.value, address)
+  }
+
+  /** A price is agreed on with one person, and an address is that of one. What was typed stays. */
   function takeMember(chosen: MemberRecord) {
-    if (!sameId(chosen.id, member.value?.id)) entries.value.forEach(entry => (entry.agreed = undefined))
+    if (!sameId(chosen.id, member.value?.id)) {
+      entries.value.forEach(entry => (entry.agreed = undefined))
+      form.value = withoutAddress(form.value, taken)
+    }
     member.value = chosen
   }
 
@@ -105,6 +116,7 @@ export function useAssistedOrder(family: OrderFamily) {
     remove,
     clear,
     takeMember,
+    takeAddress,
     chooseMember,
     chooseGoods,
     chooseStore,

@@ -196,8 +196,9 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
       order.value = priced
       const isAgreed = takeDeals()
       if (typedFreight !== undefined) return typeFreight(typedFreight)
-      // the price was for the usual way
-      if (family.freight && !is(form.value.dispatch_type, dispatch_type)) return reprice(freshFreight())
+      // the price was for the usual way, and for where the member lives
+      if (family.freight && (!is(form.value.dispatch_type, dispatch_type) || form.value.region.length))
+        return reprice(freshFreight())
       return !isAgreed || reprice({ calculate_dispatch: 1 })
     })
 
