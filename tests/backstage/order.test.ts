@@ -260,6 +260,52 @@ test('goods that were withdrawn meanwhile are named, and the order goes on witho
   await app.sees('选择商品信息', '请先选择会员及商品')
 })
 
+test('an address out of a member’s book brings its freight, and goes with the member', async ({ app, shop }) => {
+  const { member } = await begin(app, shop)
+  Object.assign(member.address, { province: '山东省', city: '青岛市', area: '市南区', detail: '香港中路 12 号' })
+  const [name, phone, place, freight] = [
+    app.screen.getByPlaceholder('收货人姓名'),
+    app.screen.getByPlaceholder('手机号', { exact: true }),
+    app.screen.getByPlaceholder('详细地址'),
+    app.screen.getByLabel('运费'),
+  ]
+  await app.tap('+ 选择用户地址')
+  const book = app.page.getByRole('dialog', { name: '选择地址' })
+  await book.getByRole('radio', { name: '香港中路' }).click()
+  await book.getByRole('button', { name: '确定' }).click()
+  await app.tap('重新计算运费')
+  await expect(freight).toHaveValue('15.00')
+  await app.screen.getByRole('button', { name: '增加' }).click()
+  await app.sees('￥134.80')
+  await expect(freight).toHaveValue('15.00')
+
+  // what was typed is nobody's
+  await app.type(phone, '+86 0571-88886666-801')
+  await expect(phone).toHaveValue('0571-88886666-801')
+  await app.tap('修改会员信息')
+  await search(app, shop.shops[0]!.members[0]!.mobile)
+  await app.tap(shop.shops[0]!.members[0]!.mobile)
+  await expect(freight).toHaveValue('10.00')
+  await expect(name).toHaveValue('')
+  await expect(place).toHaveValue('')
+  await expect(phone).toHaveValue('0571-88886666-801')
+  await expect(app.screen.getByText('山东省/青岛市/市南区')).toHaveCount(0)
+})
+
+test('an order that the app was closed upon is told when its page opens again', async ({ app, page, shop }) => {
+  const { placed, member } = await begin(app, shop)
+  await pickUp(app)
+  await page.route('**/index/submit', route => void route.fetch())
+  await submit(app)
+  await expect.poll(placed).toHaveLength(1)
+  await page.reload()
+  await expect(page.getByRole('alertdialog')).toContainText(
+    `上次的“会员 ${member.id} 的订单（1种商品，￥${placed()[0]!.pay_price}）”已经成功。`,
+  )
+  await app.answer('确定')
+  await app.sees('选择会员信息')
+})
+
 test('an order whose answer was lost is placed once', async ({ app, shop }) => {
   const { placed } = await begin(app, shop)
   await pickUp(app)
