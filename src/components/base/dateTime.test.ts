@@ -12,6 +12,8 @@ test.each<[text: string, mode: DateTimeMode, end: boolean, after: string]>([
   ['', 'second', false, '2026-02-03 00:00:00'],
   ['0000-00-00 00:00:00', 'date', false, '2026-02-03'],
   ['2025-02-31', 'date', false, '2025-02-28'],
+  ['', 'birthday', false, '1996-02-03'],
+  ['2026-12-01', 'birthday', false, '2026-02-03'],
   ['09:05', 'time', false, '09:05:00'],
   ['', 'time', true, '23:59:59'],
 ])('%s for %s (end: %s) becomes %s', (text, mode, end, after) => {

@@ -82,7 +82,7 @@ export const profileCells = (member: MemberDetailRecord, agent: AgentRecord, lin
       ...(member.openid && { side: 'copy', quiet: true, open: () => copyText(member.openid!) }),
     },
     links
-      ? { title: '生日', field: 'birthday', time: 'date', placeholder: '暂无' }
+      ? { title: '生日', field: 'birthday', time: 'birthday', placeholder: '暂无' }
       : { title: '生日', shown: member.birthday || '暂无' },
     { title: '默认收货地址', shown: member.default_address || '-' },
     { title: '邀请人', shown: member.inviter || '无' },
