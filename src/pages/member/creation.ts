@@ -65,7 +65,7 @@ export const cellsOf = ({ levels, tags, card, chooseCard, may }: Offered): CellL
   { title: '头像', slot: 'avatar' },
   { title: '昵称', field: 'nickname', input: 'text', placeholder: '请填写昵称' },
   { title: '真实姓名', field: 'realname', input: 'text', placeholder: '请填写真实姓名' },
-  { title: '生日', field: 'birthday', time: 'date' },
+  { title: '生日', field: 'birthday', time: 'birthday' },
   { title: '备注', field: 'remark', input: 'long', placeholder: '请填写备注' },
 ]
 
@@ -73,12 +73,12 @@ export const cellsOf = ({ levels, tags, card, chooseCard, may }: Offered): CellL
 export const picturesOf = ({ avatar }: NewMember) => [avatar].flat().filter(Boolean)
 
 /** The new member for a page that asked for one. */
-export const pickedMember = (id: Scalar, { mobile, level_id }: NewMember, levels: Named[]) =>
+export const pickedMember = (id: Scalar, { mobile, level_id, balance, credit }: NewMember, levels: Named[]) =>
   ({
     id,
     nickname: mobile,
-    balance: 0,
-    credit: 0,
+    balance: balance || 0,
+    credit: credit || 0,
     level_name: namesOf(levels, level_id),
     level_id,
   }) as MemberRecord
