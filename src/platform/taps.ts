@@ -45,16 +45,16 @@ function isRepeated({ clientX: x, clientY: y, timeStamp: time }: MouseEvent, sur
   return repeated
 }
 
-/** When a character came last that no field has taken. */
-let untaken = -Infinity
+/** When a character came last that was typed nowhere, or where a code may be a mistake. */
+let latest = -Infinity
 
 /**
  * A hand scanner types a code within some milliseconds a character, and ends with Enter: that was not meant for the
- * button which was tapped last.
+ * button which was tapped last. It is asked about each key.
  */
-function isScan({ key, repeat, timeStamp }: KeyboardEvent) {
-  const since = timeStamp - untaken
-  if (key.length === 1 && !repeat) untaken = timeStamp
+export function isScan({ key, repeat, timeStamp }: KeyboardEvent) {
+  const since = timeStamp - latest
+  if (key.length === 1 && !repeat) latest = timeStamp
   return since < 100 && [' ', 'Enter'].includes(key)
 }
 

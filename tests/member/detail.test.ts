@@ -50,9 +50,18 @@ test('a customer at the counter is found and topped up, once whatever happens to
   await expect(asset(app, '积分')).toHaveText(String(credit + 30))
   expect(ledger).toHaveLength(entries + 2)
 
+  // points that were typed and not given are no money
+  await app.tap('充值积分')
+  const amountOf = (purse: string) => sheetOf(page, `充值${purse}`).getByPlaceholder('请填写调整数量')
+  await app.type(amountOf('积分'), '500')
+  await page.goBack()
+  await app.tap('充值余额')
+  await expect(amountOf('余额')).toHaveValue('')
+  await page.goBack()
+
   await recharge(app, page, '减少', '999999')
   await expect(app.notice).toContainText('余额不足')
-  await expect(sheetOf(page, '充值余额').getByPlaceholder('请填写调整数量')).toHaveValue('999999')
+  await expect(amountOf('余额')).toHaveValue('999999')
   expect(ledger).toHaveLength(entries + 2)
 })
 
@@ -162,6 +171,19 @@ test('profile fields are saved one by one, and one that fails keeps what was typ
   await edit('')
   await app.sees('未填写')
   expect(member.remark).toBe('')
+
+  // a code that a hand scanner types into a name is seen before it counts
+  const name = sheetOf(page, '真实姓名').getByRole('textbox')
+  const { realname } = member
+  await app.tap('真实姓名')
+  await name.tap()
+  await page.keyboard.type('6901234567892\n')
+  await expect(name).toHaveValue(/6901234567892/)
+  expect(member.realname).toBe(realname)
+  await name.fill('王佳')
+  await page.waitForTimeout(200)
+  await name.press('Enter')
+  await expect.poll(() => member.realname).toBe('王佳')
 
   await app.tap('家庭人数')
   await sheetOf(page, '家庭人数').getByRole('radio', { name: '5人以上' }).click()
