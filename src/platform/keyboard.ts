@@ -76,6 +76,10 @@ function select(field: HTMLInputElement) {
   ready = { field, text: field.value }
 }
 
+/** A phone number that lacks a digit gets that one, and is not written anew. */
+const isUnfinished = ({ inputMode, value }: HTMLInputElement) =>
+  inputMode === 'tel' && value.replace(/\D/g, '').length < 11
+
 /**
  * What is typed after a tap into such a field, or after Enter, stands in place of what was there: a digit beside the old
  * ones makes another amount, a code within another one is none. A second tap sets the cursor, and what was selected by
@@ -93,14 +97,16 @@ export function watchFields() {
   addEventListener('pointerup', release, true)
   addEventListener('pointercancel', release, true)
   // under a pressed mouse the selection would be dragged away
-  addEventListener('focusin', ({ target }) => !pressed && isRenewed(target) && select(target))
+  addEventListener('focusin', ({ target }) => !pressed && isRenewed(target) && !isUnfinished(target) && select(target))
   // the tap that brought the focus has set the cursor since
   addEventListener(
     'click',
     ({ target }) => {
       if (!isRenewed(target)) return
       if (target === before) ready = isHidden(target) ? ready : undefined
-      else if (hasCursor(target)) select(target)
+      else if (!hasCursor(target)) return
+      else if (isUnfinished(target)) target.setSelectionRange(target.value.length, target.value.length)
+      else select(target)
     },
     true,
   )

@@ -47,6 +47,21 @@ test('the next scanned code stands in place of the one before', async ({ app, pa
   await app.sees('搜索：SN3')
 })
 
+test('a phone number that lacks a digit gets it, and a whole one is written anew', async ({ app, page }) => {
+  await app.open('/pages/member/create')
+  const phone = app.screen.getByPlaceholder('请填写11位手机号码')
+  for (const [typed, now] of [
+    ['1380000000', '1380000000'],
+    ['5', '13800000005'],
+    ['139', '139'],
+  ] as const) {
+    await app.type(phone, typed)
+    await expect(phone).toHaveValue(now)
+    // sooner it would be a double tap, which selects a word
+    await page.waitForTimeout(600)
+  }
+})
+
 test('a second tap sets the cursor, and a mouse may select a part', async ({ app, page }) => {
   await app.open('/pages/examples?name=form')
   const stock = app.screen
