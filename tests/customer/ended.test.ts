@@ -1,5 +1,6 @@
+import { endChat } from '../../demo/customer/chats'
 import { expect, test } from '../app'
-import { agent, customer, say } from './people'
+import { agent, customer, field, openChat, say } from './people'
 
 test('a talk that has ended goes on as a new one, also through WeChat', async ({ app, shop, page }) => {
   const one = customer(shop, 3)
@@ -45,6 +46,20 @@ test('a talk that has ended goes on as a new one, also through WeChat', async ({
   await app.tap('继续接待')
   await app.sees('在吗')
   await expect(app.screen.getByPlaceholder('请输入要回复的内容')).toBeVisible()
+})
+
+test('a half-written answer goes on in the customer’s next session', async ({ app, shop, page }) => {
+  const one = await openChat(app, shop)
+  await field(app).fill('您要的尺码')
+  endChat(shop, one.shop, one.chat!)
+  await expect(field(app)).toHaveCount(0)
+  await page.goBack()
+  one.write('还在吗')
+  await app.tap(one.member.nickname)
+  await expect(field(app)).toHaveValue('您要的尺码')
+  await app.tap('发送')
+  await expect.poll(() => one.chat!.messages.at(-1)!.body.text).toBe('您要的尺码')
+  await expect(field(app)).toHaveValue('')
 })
 
 test('after a logout the next person sees nothing of an open talk', async ({ app, shop, page }) => {

@@ -13,8 +13,6 @@ import type { ChatRow } from './messages'
  * way arrives all the same, and what did not stands there with its mark when the session is opened again.
  */
 export interface Outbox {
-  /** typed and not sent */
-  draft: string
   /** sent, in this order */
   rows: ChatRow[]
   /** stored messages of this client that are accounted for: any other one is a row whose answer was lost */
@@ -24,10 +22,12 @@ export interface Outbox {
 }
 
 const boxes = reactive(new Map<string, Outbox>())
-sessionEnded.on(() => boxes.clear())
+/** What was typed for a member and not sent, by the member: it goes on in the next session when this one ends. */
+export const drafts = reactive(new Map<string, string>())
+sessionEnded.on(() => [boxes, drafts].forEach(all => all.clear()))
 
 export function outboxOf(session: string): Outbox {
-  if (!boxes.has(session)) boxes.set(session, { draft: '', rows: [], known: new Set(), turn: Promise.resolve() })
+  if (!boxes.has(session)) boxes.set(session, { rows: [], known: new Set(), turn: Promise.resolve() })
   return boxes.get(session)!
 }
 
