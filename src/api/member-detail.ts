@@ -124,35 +124,35 @@ const card = '/shop/apps/membercard/manage'
 const agent = '/shop/apps/commission/manage/agent'
 const promoter = '/shop/apps/merch/manage/promoter'
 
-type Of = { member_id: Scalar }
+type OfMember = { member_id: Scalar }
 /** Each password counts where its switch is 1. */
 type PasswordChange = Record<'change_login_password' | 'change_pay_password', number> &
   Record<`${'' | 'confirm_'}${'login' | 'pay'}_password`, string>
-type Confirmed = Of & { password: string }
+type Confirmed = OfMember & { password: string }
 
 export const memberDetail = get<{ data: MemberDetailRecord }, { id: Scalar }>(`${member}/get`, { about: 'data' })
-export const memberGetTrade = get<TradeReply, Of>(`${member}/get-trade`)
+export const memberGetTrade = get<TradeReply, OfMember>(`${member}/get-trade`)
 
 /** The value stands under `value` and under the field's own name; a mobile number only there. */
 export const memberEdit = post<object, { id: Scalar; field: string; value: unknown; [field: string]: unknown }>(
   `${member}/edit`,
 )
-export const memberFormEdit = post<object, Of & { id: Scalar; value: unknown; [field: string]: unknown }>(
+export const memberFormEdit = post<object, OfMember & { id: Scalar; value: unknown; [field: string]: unknown }>(
   `${member}/form-edit`,
 )
 export const memberDelete = adds<object, Confirmed>(`${member}/index/real-delete`)
 /** Ends what binds the member to the store that the operator works in. */
-export const memberStoreDelete = post<object, Of>('/shop/apps/store/manage/store-member/delete-bind')
+export const memberStoreDelete = post<object, OfMember>('/shop/apps/store/manage/store-member/delete-bind')
 export const memberChangeBlack = post<object, { id: Scalar; black: 0 | 1 }>(`${member}/change-black`)
-export const memberChangeFreeze = post<object, Of & { freeze: 0 | 1 }>(`${member}/change-freeze`)
-export const memberChangePassword = post<object, Of & PasswordChange>(`${member}/change-password`)
+export const memberChangeFreeze = post<object, OfMember & { freeze: 0 | 1 }>(`${member}/change-freeze`)
+export const memberChangePassword = post<object, OfMember & PasswordChange>(`${member}/change-password`)
 export const memberChangeLevel = post<object, { member_id: Scalar[]; level_id: Scalar }>(`${member}/change-level`)
 /** With `reset` the tags replace those that the members have. */
 export const memberChangeTag = post<object, { member_id: Scalar[]; tag_id: Scalar[]; reset: 1 }>(
   `${member}/index/change-tag`,
 )
 
-export interface Recharge extends Of {
+export interface Recharge extends OfMember {
   /** below 0 takes away */
   sum: number
   remark: string
@@ -165,20 +165,20 @@ export const memberRechargeCredit = adds<object, Recharge>(`${member}/recharge/c
 export const memberCardBind = adds<object, Confirmed & { option_id: Scalar }>(`${card}/bind-card`)
 export const memberCardRelieve = post<object, Confirmed>(`${card}/relieve-card`)
 
-export const memberSetCommission = post<object, Of>(`${agent}/manual-commission`)
-export const memberAgentDelete = post<object, Of>(`${agent}/delete`)
+export const memberSetCommission = post<object, OfMember>(`${agent}/manual-commission`)
+export const memberAgentDelete = post<object, OfMember>(`${agent}/delete`)
 /** 1 approves an application, -1 refuses it, 0 takes an approval back. */
-export const memberAgentChangeStatus = post<object, Of & { status: 0 | 1 | -1 }>(`${agent}/change-status`)
-export const memberCommissionChangeLevel = post<object, Of & { level_id: Scalar }>(`${agent}/change-level`)
-export const memberCommissionChangeUpgrade = post<object, Of & { not_auto_update: Scalar }>(
+export const memberAgentChangeStatus = post<object, OfMember & { status: 0 | 1 | -1 }>(`${agent}/change-status`)
+export const memberCommissionChangeLevel = post<object, OfMember & { level_id: Scalar }>(`${agent}/change-level`)
+export const memberCommissionChangeUpgrade = post<object, OfMember & { not_auto_update: Scalar }>(
   `${agent}/change-auto-update`,
 )
 
 export const promoterInfo = get<{ data: PromoterRecord }, { id: Scalar }>(`${promoter}/promoter-detail`)
-export const promoterManual = post<object, Of>(`${promoter}/manual-promoter`)
-export const promoterChangeEnable = post<object, Of & { disable: '0' | '1' }>(`${promoter}/change-enable`)
+export const promoterManual = post<object, OfMember>(`${promoter}/manual-promoter`)
+export const promoterChangeEnable = post<object, OfMember & { disable: '0' | '1' }>(`${promoter}/change-enable`)
 /** 1 passes an application, -1 refuses it with its reason. */
-export const promoterChangeStatus = post<object, Of & { status: '1' | -1; refuse_cause?: string }>(
+export const promoterChangeStatus = post<object, OfMember & { status: '1' | -1; refuse_cause?: string }>(
   `${promoter}/change-status`,
 )
 export const relievePromoter = post<object, Confirmed & { relieve_cause: string }>(`${promoter}/relieve-promoter`)

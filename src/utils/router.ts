@@ -57,6 +57,7 @@ const router = {
 /**
  * The ways from a page count only while it is on top: what follows a late answer leads nobody away from elsewhere.
  * `replaceAll` always counts, since no page of another shop may stay. Ask for it in the setup: a callback knows no page.
+ * Only a tap may ask where it happens, since its page is the one on top.
  */
 export function useRouter(): typeof router {
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { memberActions } from './actions'
 import { agentActs, agentState } from './agent'
 import { cardText, optionText } from './card'
+import { newMember, pickedMember } from './creation'
 import { passwordFault, passwordForm, passwordRequest } from './password'
 import { promoterState } from './promoter'
 import { channelChoices, memberQuery, noFilters } from './query'
@@ -65,6 +66,17 @@ test('only the passwords that are switched on are checked and sent', () => {
   const form = { ...passwordForm(), changesLogin: true, login: 'secret1', loginAgain: 'secret1', pay: '123456' }
   expect(passwordFault(form)).toBeUndefined()
   expect(passwordRequest(form)).toMatchObject({ change_pay_password: 0, pay_password: '', login_password: 'secret1' })
+  const pays = { ...form, changesLogin: false, changesPay: true, payAgain: '123456' }
+  expect(passwordRequest(pays)).toMatchObject({
+    login_password: '',
+    pay_password: '123456',
+    confirm_pay_password: '123456',
+  })
+})
+
+test('who was created with a balance is handed on with it', () => {
+  const sent = { ...newMember(), mobile: '13800000001', balance: '20' }
+  expect(pickedMember(7, sent, [])).toMatchObject({ id: 7, balance: '20', credit: 0 })
 })
 
 test('cards tell their price and time, one on trial nothing to pay', () => {
