@@ -114,6 +114,19 @@ test('a plate is read from a photo', async ({ app, shop }) => {
   await expect(app.notice).toHaveCount(0)
 })
 
+test('a sheet for pictures stays open for one that could not be stored', async ({ app, shop }) => {
+  await app.open('/pages/examples?name=edit')
+  await app.tap('照片')
+  const sheet = app.page.getByRole('dialog', { name: '修改照片' })
+  await choose(sheet.getByRole('button', { name: '添加' }), picture('1.png'))
+  shop.next(upload, 'drop')
+  await choose(sheet.getByRole('button', { name: '添加' }), picture('2.png'))
+  await expect(sheet.getByText('上传失败')).toBeVisible()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('有文件上传失败，请重新上传或删除')
+  await expect(sheet).toBeVisible()
+})
+
 test('nothing is saved without a picture that could not be stored', async ({ app, shop }) => {
   await app.open('/pages/member/create')
   await app.type(app.screen.getByPlaceholder('请填写11位手机号码'), '15988887777')
