@@ -1,4 +1,17 @@
+import type { App } from '../app'
 import { expect, test } from '../app'
+
+const paying = '134567890123456781'
+const never = '134567890123456789'
+
+/** An amount of a customer who is no member, up to the waiting for the money. */
+async function collect(app: App, keys: string, code: string) {
+  for (const key of keys) await app.screen.getByRole('button', { name: key, exact: true }).click()
+  await app.screen.getByRole('button', { name: '收款' }).click()
+  await app.answer('跳过')
+  await app.scan(code)
+  await app.sees('等待客户付款')
+}
 
 test('an amount is collected from a member by the code on the phone', async ({ app, shop }) => {
   const [place] = shop.shops
@@ -33,6 +46,41 @@ test('an amount is collected from a member by the code on the phone', async ({ a
   expect(paid.map(order => order.status).sort()).toEqual(['-1', '3'])
   await app.tap('继续收款')
   await app.sees('您还未选择您要绑定的会员信息')
+})
+
+test('money that comes late is told as the former customer’s', async ({ app, page, shop }) => {
+  const restart = async () => {
+    await page.goto('about:blank')
+    await page.goto(`${app.url}/#/pages/apps/checkstand/index`)
+  }
+  const pays = () => (shop.shops[0]!.payments.at(-1)!.looks = 1)
+  const dialog = page.getByRole('alertdialog')
+  await app.open('/pages/apps/checkstand/index')
+  await collect(app, '8.8', never)
+  await restart()
+  await app.sees('正在查询刚才的收款是否到账')
+  pays()
+  await expect(dialog).toHaveText(/^刚才的收款已到账：￥8.8/)
+  await app.answer('确定')
+  await app.isOn('pages/apps/checkstand/index')
+
+  await collect(app, '12.5', never)
+  for (const message of ['请稍后', '请稍后重试']) {
+    shop.next('POST /shop/apps/checkstand/console/statements/cancel-order', { body: { error: 1, message } })
+    await app.screen.getByRole('button', { name: '取消收款' }).click()
+    await expect(app.notice.last()).toHaveText(message)
+  }
+  await app.answer('不再等待')
+  await app.sees('设置收款金额')
+  await restart()
+  await app.sees('￥金额')
+  pays()
+  await expect(dialog).toContainText('刚才没有等到的收款已到账：￥12.5，请在订单中核对')
+  await app.answer('确定')
+  await restart()
+  await collect(app, '1', paying)
+  await app.isOn('pages/apps/checkstand/success')
+  await expect(dialog).toBeHidden()
 })
 
 test('the shop’s own codes are reset and deleted one by one, and lead to their orders', async ({ app, shop }) => {

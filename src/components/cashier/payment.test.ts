@@ -47,7 +47,7 @@ function counter(told: string[], saved: Saved = {}, scan = async (): Promise<str
     ...timers,
     paid: () => void told.push('paid'),
     say: text => text && told.push(text),
-    late: () => void told.push('late'),
+    late: () => told.push('late') > 0,
     agree: () => true,
     async linger(_, ask) {
       do await new Promise(resolve => setTimeout(resolve, 5000))

@@ -71,8 +71,8 @@ export interface Counter {
   /** the money is there; the payment stays busy until this has ended */
   paid: (order: Scalar, open: OpenPayment) => unknown
   say: (text: string) => void
-  /** a customer paid what nobody waited for any more */
-  late: (open: OpenPayment) => void
+  /** a customer paid what nobody waited for any more: whether somebody has read it */
+  late: (open: OpenPayment) => boolean | Promise<boolean>
   /** asks now and then, also when the page has gone, until the answer is true */
   linger: (open: OpenPayment, ask: () => Promise<boolean>) => void
   /** the platform refuses to cancel what nobody has paid: whether to wait no longer */
@@ -175,7 +175,7 @@ export function createPayment(counter: Counter) {
     const paid = isPaid(reply)
     if (paid && mine.cancelled) {
       mine.cancelled = false
-      return counter.late(mine)
+      return void counter.late(mine)
     }
     if (isOver(mine) || state.step !== 'awaiting') return
     if (number > heard) {
@@ -238,8 +238,7 @@ export function createPayment(counter: Counter) {
     const ask = questionAbout(mine)
     counter.linger(mine, async () => {
       const reply = await ask()
-      if (isPaid(reply)) counter.late(mine)
-      return isPaid(reply) || isRefused(reply)
+      return isPaid(reply) ? counter.late(mine) : isRefused(reply)
     })
   }
 

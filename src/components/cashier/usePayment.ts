@@ -8,12 +8,12 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { closeFeedback, closeNotice } from '@/platform/feedback'
 import { currentRoute, onPageShow } from '@/platform/pages'
 import { alone, storage } from '@/platform/storage'
-import { showModal, showToast } from '@/utils/feedback'
+import { showToast } from '@/utils/feedback'
 import { scanText } from '@/utils/methods/scan'
 import { useRouter } from '@/utils/router'
 import { openPaymentKey } from '@/utils/windows'
-import { givesUp } from './give-up'
-import { follow, leftPayments } from './left'
+import { agrees, givesUp, tellFormer, tellLate, tellPaid } from './dialogs'
+import { leftOf } from './left'
 import { releaseMember, saleEnded } from './member'
 import { createPayment } from './payment'
 import type { Counter, Means, OpenPayment } from './payment'
@@ -43,8 +43,7 @@ function endSale({ payment, buyer }: OpenPayment, tookLong: boolean) {
   if (!payment.order_checkstand_type) saleEnded.emit()
 }
 
-const tell = (content: string, icon?: 'success') =>
-  showModal({ title: icon ? '' : '提示', content, icon, showCancel: false })
+const left = leftOf<OpenPayment>('payments', ({ payment }) => payment.order_id)
 
 /**
  * The payment of a cashier's page. One that was left open is taken up again first: `free` tells when the page may begin
@@ -62,7 +61,7 @@ export function usePayment({ type, open, due, done, ...ofPage }: PaymentOptions)
     const { payment, due: amount } = open
     // a question about the waiting may still be open
     closeFeedback()
-    if (resumed.value) await tell(`刚才的收款已到账：￥${amount}`, 'success')
+    if (resumed.value) await tellFormer(amount)
     if (payment.type !== 'order') return done?.()
     endSale(open, resumed.value || performance.now() - began > moment)
     const target = { path: '/pages/cashier/reward', query: { id: order } }
@@ -70,7 +69,7 @@ export function usePayment({ type, open, due, done, ...ofPage }: PaymentOptions)
     await (settles ? router.replace(target) : router.push(target))
     if (currentRoute() === 'pages/cashier/reward') return
     // its code can't be loaded now: the clerk hears of the money all the same
-    await tell(`收款成功：￥${amount}`, 'success')
+    await tellPaid(amount)
     storage.remove(key)
     if (settles) await router.back()
   }
@@ -90,15 +89,11 @@ export function usePayment({ type, open, due, done, ...ofPage }: PaymentOptions)
     keep: now => storage.set(key, now),
     say: showToast,
     late(open) {
-      void tell(`刚才没有等到的收款已到账：￥${open.due}，请在订单中核对`)
       endSale(open, true)
+      return tellLate(open.due)
     },
-    linger: (open, ask) => void follow(open, ask),
-    async agree(sum) {
-      if (Number(sum) === Number(due())) return true
-      const content = `应收金额是￥${sum}，不是￥${due()}。是否按￥${sum}收款？`
-      return (await showModal({ title: '提示', content, confirmText: '继续收款' })).confirm
-    },
+    linger: (open, ask) => void left.follow(open, ask),
+    agree: sum => Number(sum) === Number(due()) || agrees(sum, due()),
     giveUp: givesUp,
   })
   const { state } = payment
@@ -148,7 +143,7 @@ export function usePayment({ type, open, due, done, ...ofPage }: PaymentOptions)
   takeUp()
   // a page above may have left one behind
   onPageShow(takeUp)
-  leftPayments().forEach(payment.follow)
+  left.all().forEach(payment.follow)
 
   return { ...payment, free, covered, resumed, entry, due, ask, enter }
 }

@@ -43,6 +43,11 @@ function open(told: string[], saved: { open?: OpenCollection } = {}) {
     paid: price => void told.push(`paid ${price}`),
     agree: async price => told.push(`not ${price}`) < 0,
     giveUp: async () => told.push('left') > 0,
+    // another dialog closes the first one before it was read
+    late: async price => told.push(`late ${price}`) > 0 && told.filter(text => text.startsWith('late')).length > 1,
+    async linger(_, ask) {
+      while (!(await ask())) await new Promise(resolve => setTimeout(resolve, 5000))
+    },
     expired: async () => void told.push('expired'),
     say: text => text && told.push(text),
   })
@@ -173,6 +178,40 @@ test('what the platform knows nothing of any more holds nobody up for ever', asy
   await collection.cancel()
   expect(told.at(-1)).toBe('left')
   expect([collection.state.step, saved.open]).toEqual(['ready', undefined])
+})
+
+test('a customer who pays after the clerk has given up is heard of until somebody has read it', async () => {
+  const told: string[] = []
+  const collection = open(told)
+  line.fail(steps.cancel, 'refuse', 'refuse')
+  void collection.start('12.50', never, 'wechat')
+  await seconds(2)
+  await collection.cancel()
+  await collection.cancel()
+  expect([told, collection.state.step]).toEqual([['left'], 'ready'])
+  line.shop.payments.at(-1)!.looks = 1
+  await seconds(20)
+  expect(told).toEqual(['left', 'late 12.50', 'late 12.50'])
+})
+
+test('the half minute begins with the first answer of a slow platform', async () => {
+  const told: string[] = []
+  line.fail(steps.status, ...Array<LineFault>(3).fill('late'))
+  void open(told).start('5', never, 'wechat')
+  await seconds(40)
+  expect(told).toEqual([])
+  await seconds(5)
+  expect(told).toEqual(['expired', '取消成功'])
+})
+
+test('an order that comes when its collection was called off is cancelled', async () => {
+  const collection = open([])
+  line.fail(steps.create, 'late')
+  void collection.start('12.30', paying, 'wechat')
+  await seconds(9)
+  await collection.cancel()
+  await seconds(4)
+  expect(line.shop.payments.map(({ state }) => state)).toEqual(['cancelled'])
 })
 
 test('what was open when the app closed is found again', async () => {

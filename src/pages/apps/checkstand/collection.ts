@@ -38,6 +38,10 @@ export interface CollectionPage {
   expired: () => Promise<unknown>
   /** whether to wait no longer for what the platform refuses to cancel again and again */
   giveUp: () => Promise<boolean>
+  /** a customer paid what nobody waited for any more: whether somebody has read it */
+  late: (price: string) => Promise<boolean>
+  /** asks now and then, also when the page has gone, until the answer is true */
+  linger: (open: OpenCollection, ask: () => Promise<boolean>) => void
   say: (text: string) => void
 }
 
@@ -48,12 +52,17 @@ const mostAsked = 3
 /** How long the answer to a payment may take before the payment is asked for. */
 const patience = 8000
 const none = { coupon_id: 0, credit: 0, remove_zero: 0 } as const
+const askFor = ({ order_id, pay_type }: OpenCollection) =>
+  checkstandPayStatus({ order_id, pay_type, type: 'order' }, false)
+const statusOf = (reply: Awaited<ReturnType<typeof askFor>>) => (reply.error === 0 ? Number(reply.order?.status) : 0)
 /** What the platform does after the money has come. It would close the next amount too, which waits for it. */
 let closing: Promise<unknown> = Promise.resolve()
 
 const idle = () => ({
   step: 'ready' as 'ready' | 'working' | 'waiting' | 'paid',
   cancelling: false,
+  /** it was open when the app closed: another customer may stand there by now */
+  resumed: false,
   /** it is called off, though the platform doesn't know yet */
   unwanted: false,
   offline: false,
@@ -71,6 +80,8 @@ export function createCollection(page: CollectionPage) {
   const state = reactive({ ...idle(), price: '' })
   let attempt = 0
   let asking = 0
+  /** since it is waited for, the platform has said something */
+  let heard = false
   let open: OpenCollection | undefined
   /** how often the platform has refused to cancel it */
   let refusals = 0
@@ -100,14 +111,14 @@ export function createCollection(page: CollectionPage) {
   async function look(): Promise<boolean> {
     const mine = open
     if (!mine || state.step !== 'waiting') return false
-    const { order_id, pay_type } = mine
     asking++
-    const reply = await checkstandPayStatus({ order_id, pay_type, type: 'order' }, false)
+    const reply = await askFor(mine)
     asking--
     if (closed || open !== mine || state.step !== 'waiting') return false
     state.offline = isLost(reply)
+    heard ||= !state.offline
     state.problem = isRefused(reply) ? (reply.message ?? '') : ''
-    const status = reply.error === 0 ? Number(reply.order?.status) : 0
+    const status = statusOf(reply)
     if (status === collected) {
       await receive(mine)
       return true
@@ -123,10 +134,12 @@ export function createCollection(page: CollectionPage) {
   function wait() {
     state.step = 'waiting'
     stopPoll()
-    let count = 0
+    heard = false
+    let count = 1
     stopPoll = page.every(pollTime, () => {
       // while nobody knows, it hasn't failed
-      if (++count <= mostPolls || state.offline) return void (asking < mostAsked && look())
+      if (heard) count++
+      if (count <= mostPolls || state.offline) return void (asking < mostAsked && look())
       stopPoll()
       void expire()
     })
@@ -160,7 +173,17 @@ export function createCollection(page: CollectionPage) {
     wait()
     if (isUnheard || ++refusals < 2 || state.offline) return
     // it may be paid while the question is open
-    if ((await page.giveUp()) && open === mine && state.step === 'waiting') end()
+    if (!(await page.giveUp()) || open !== mine || state.step !== 'waiting') return
+    follow(mine)
+    end()
+  }
+
+  /** The next customer's turn, though this one may still pay. */
+  function follow(mine: OpenCollection) {
+    page.linger(mine, async () => {
+      const status = statusOf(await askFor(mine))
+      return status === collected ? page.late(mine.price) : status === withdrawn
+    })
   }
 
   async function pay(mine: OpenCollection, payment_code: string) {
@@ -193,9 +216,11 @@ export function createCollection(page: CollectionPage) {
     }
     if (isLeft()) return
     const created = await checkstandCreate({ ...none, gift_data: {} })
-    if (isLeft()) return
-    if (created.error !== 0) return end()
-    await collect(created.data.order, { price, code, pay_type, isLeft })
+    if (created.error !== 0) return isLeft() ? undefined : end()
+    const { order } = created.data
+    if (!isLeft()) return collect(order, { price, code, pay_type, isLeft })
+    // called off before it was there; the next one takes its place by itself
+    if (state.step === 'ready') void checkstandCancelOrder({ order_id: order.id }, false)
   }
 
   interface Typed {
@@ -229,7 +254,7 @@ export function createCollection(page: CollectionPage) {
   /** Goes on with what was open when the app closed. */
   async function resume(before: OpenCollection) {
     open = before
-    Object.assign(state, { price: before.price, unwanted: !!before.unwanted })
+    Object.assign(state, { price: before.price, unwanted: !!before.unwanted, resumed: true })
     wait()
     await look()
   }
@@ -239,5 +264,5 @@ export function createCollection(page: CollectionPage) {
     stopPoll()
   }
 
-  return { state, start, resume, look, cancel, close }
+  return { state, start, resume, follow, look, cancel, close }
 }
