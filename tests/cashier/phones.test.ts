@@ -45,6 +45,29 @@ test('what is taken is what the page shows, though another phone sells too', asy
   await expect(app.notice.filter({ hasText: '结算单无商品' })).toBeVisible()
   await app.isOn('pages/dashboard/index')
   expect(till.taken()).toBe(0)
+  await app.open('/pages/cashier/settlement')
+  await expect(app.notice.filter({ hasText: '结算单无商品' })).toBeVisible()
+  await app.isOn('pages/dashboard/index')
+})
+
+test('a sum that rises while the member is verified is told before anybody pays it', async ({ app, page, shop }) => {
+  const till = await atTill(shop)
+  const [member] = till.shop.members
+  Object.assign(member!, { balance: '30.00', level_id: 0 })
+  await till.collect('68')
+  await till.bind(member!.id)
+  await app.open('/pages/cashier/settlement')
+  await page.getByRole('switch', { name: '使用余额' }).click()
+  await app.sees('￥38.00')
+  const verify = async () => {
+    await app.screen.getByRole('button', { name: '扫码' }).click()
+    await page.getByRole('button', { name: '开始验证' }).click()
+    await app.scan(`VIP${member!.id}`)
+  }
+  await during(page, /get-member-validate/, () => till.collect('20'))
+  await verify()
+  await expect(app.notice).toHaveText('结算单有变动，现在应收￥58.00，请核对后再收款')
+  await app.sees('￥58.00')
 })
 
 test('nothing is paid with choices that the amount shown lacks', async ({ app, page, shop }) => {

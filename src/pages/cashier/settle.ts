@@ -40,6 +40,9 @@ export function discountProblem(typed: string, before: Scalar) {
   return Number(typed) > Number(before) ? '自定义优惠金额不能大于应付金额' : undefined
 }
 
+/** It was sold, put aside or emptied on another phone. */
+export const isEmpty = ({ order }: CashierStatement) => is(order.goods_total, 0)
+
 /** What a customer pays for, how much, and whose sale it is. */
 const saleOf = ({ member, order }: CashierStatement) => [
   Number(order.pay_price),

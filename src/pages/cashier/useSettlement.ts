@@ -6,7 +6,7 @@ import type { Scalar } from '@/api/endpoint'
 import type { Means } from '@/components/cashier/payment'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast, withLoading } from '@/utils/feedback'
-import { firstMethod, isChosen, isSameSale } from './settle'
+import { firstMethod, isChosen, isEmpty, isSameSale } from './settle'
 import type { CouponChoice } from './settle'
 
 /** A platform may count otherwise while an order holds a coupon or the last piece: it then compares before the order. */
@@ -86,6 +86,10 @@ export function useSettlement(goodsType: string) {
     sale.counts--
     if (mine !== latest || reply.error !== 0) return
     const { order: now, statements_no } = reply.data
+    if (!sale.statement && isEmpty(reply.data)) {
+      showToast('结算单无商品')
+      return backAfter(1000)
+    }
     sale.checkstandRate = rate
     sale.statement = reply.data
     sale.selfCouponId = now.coupon_id ?? []
@@ -106,18 +110,25 @@ export function useSettlement(goodsType: string) {
     return !!shown && mine === latest && reply.error === 0 && isSameSale(shown, reply.data)
   }
 
-  /** The page shows what the shop counts now: what is said of it. */
-  async function explain(): Promise<string> {
+  /** Shows what the shop counts now: what is to be said where that is another sale than the page has shown. */
+  async function renew(): Promise<string | undefined> {
     const shown = sale.statement
-    if (answered) await recompute()
+    await recompute()
     const now = sale.statement
-    if (!shown || !now || isSameSale(shown, now)) {
-      comparesFirst ||= answered
-      return '还没有收款，请重试'
-    }
-    if (Number(now.order.goods_total)) return `结算单有变动，现在应收￥${now.order.pay_price}，请核对后再收款`
+    // it has failed, and the shop has said why
+    if (sale.counts) return ''
+    if (!shown || !now || isSameSale(shown, now)) return undefined
+    if (!isEmpty(now)) return `结算单有变动，现在应收￥${now.order.pay_price}，请核对后再收款`
     void backAfter(1000)
     return '结算单无商品'
+  }
+
+  /** Why nothing was taken. */
+  async function explain(): Promise<string> {
+    const news = answered && (await renew())
+    if (news) return news
+    comparesFirst ||= answered
+    return '还没有收款，请重试'
   }
 
   /** Which ways of paying there are depends on the balance; the first one is chosen. */
@@ -175,6 +186,7 @@ export function useSettlement(goodsType: string) {
     load,
     recompute,
     isAsShown,
+    renew,
     explain,
     comparesFirst: (means: Means) => comparesFirst || means === 'member',
     readPayment,
