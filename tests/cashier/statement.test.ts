@@ -152,10 +152,13 @@ test('a lost answer adds nothing twice, and another phone’s change is seen bef
   await app.sees('结算(1件)')
   expect(lines()).toEqual([1])
 
+  // the other phone sells the same
+  await page.waitForTimeout(3000)
+  till.sale.lines[0]!.total = 2
   shop.next(add, 'drop')
   await scan(app, codes[0]!)
   await app.later(soon => soon(app.notice).toContainText('没有成功'))
-  expect(lines()).toEqual([1])
+  expect(lines()).toEqual([2])
 
   // the other phone has sold it and begun anew
   Object.assign(till.sale, { no: 'JS1', lines: [] })

@@ -6,6 +6,9 @@ import { sessionEnded } from '@/utils/request'
 /** Counts the changes of the statement that have ended, whichever page sent them: an older reading lacks the latest. */
 export const ended = ref(0)
 
+/** The same person may sell on another phone: a reading tells only for a moment what stood there before a change. */
+export const isFresh = (readAt: number) => performance.now() - readAt < 3000
+
 let next = turns()
 // whoever signs in next waits for nothing
 sessionEnded.on(() => (next = turns()))

@@ -8,8 +8,9 @@ import { useLatest } from '@/composables/useLatest'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { topPage, usePage } from '@/platform/pages'
 import { withLoading } from '@/utils/feedback'
+import { readLines } from './added'
 import type { useAdding } from './added'
-import { ended, inTurn } from './changes'
+import { ended, inTurn, isFresh } from './changes'
 
 /** What the operator has open at the counter. The server counts it, and only its latest answer is shown. */
 export function useStatement() {
@@ -24,6 +25,7 @@ export function useStatement() {
   /** the changes that had ended before the latest reading was asked for, and before the one that is shown */
   let [asked, seen] = [-1, -1]
   const isCurrent = () => seen === ended.value
+  let readAt = 0
 
   async function ask(quiet: boolean): Promise<Awaited<ReturnType<typeof getConfirm>>> {
     return (await releaseMember()) ? getConfirm(undefined, !quiet) : {}
@@ -33,12 +35,14 @@ export function useStatement() {
   async function readOnce(quiet: boolean, silent: boolean) {
     const mine = ++latest
     const now = (asked = ended.value)
+    const began = performance.now()
     const answer = ask(silent)
     const reply = await (quiet || topPage.value !== page ? answer : withLoading(answer, undefined, false))
     if (mine !== latest) return
     if (reply.error === 0) {
       statement.value = reply.data
       seen = now
+      readAt = began
     } else if (isLost(reply) && (seen >= 0 || silent)) after(2000, () => mine === latest && void read({ silent: true }))
     else if (!silent) await backAfter(1000)
   }
@@ -66,7 +70,10 @@ export function useStatement() {
     statement.value = undefined
   })
 
-  return { statement, lines, heldCount, read, readHeld: () => held.load(), change, isComplete, isCurrent }
+  /** What stands on the statement before the next change, where that is known. */
+  const known = () => (isCurrent() && isFresh(readAt) ? readLines(lines.value) : undefined)
+
+  return { statement, lines, heldCount, read, readHeld: () => held.load(), change, isComplete, known }
 }
 
 /** A burst of taps on any of the lines is one step of the last one. It goes out when no tap has followed for 500 ms. */
