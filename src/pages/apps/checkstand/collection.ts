@@ -80,8 +80,8 @@ export function createCollection(page: CollectionPage) {
   const state = reactive({ ...idle(), price: '' })
   let attempt = 0
   let asking = 0
-  /** since it is waited for, the platform has said something */
-  let heard = false
+  /** the platform has not answered yet, or no longer answers */
+  let silent = true
   let open: OpenCollection | undefined
   /** how often the platform has refused to cancel it */
   let refusals = 0
@@ -115,8 +115,7 @@ export function createCollection(page: CollectionPage) {
     const reply = await askFor(mine)
     asking--
     if (closed || open !== mine || state.step !== 'waiting') return false
-    state.offline = isLost(reply)
-    heard ||= !state.offline
+    silent = state.offline = isLost(reply)
     state.problem = isRefused(reply) ? (reply.message ?? '') : ''
     const status = statusOf(reply)
     if (status === collected) {
@@ -134,12 +133,12 @@ export function createCollection(page: CollectionPage) {
   function wait() {
     state.step = 'waiting'
     stopPoll()
-    heard = false
+    silent = true
     let count = 1
     stopPoll = page.every(pollTime, () => {
       // while nobody knows, it hasn't failed
-      if (heard) count++
-      if (count <= mostPolls || state.offline) return void (asking < mostAsked && look())
+      if (!silent) count++
+      if (count <= mostPolls) return void (asking < mostAsked && look())
       stopPoll()
       void expire()
     })
