@@ -156,7 +156,7 @@ test('a lost answer adds nothing twice, and another phone’s change is seen bef
   await page.waitForTimeout(3000)
   till.sale.lines[0]!.total = 2
   shop.next(add, 'drop')
-  await scan(app, codes[0]!)
+  await Promise.all([page.waitForRequest(/add-goods/), scan(app, codes[0]!)])
   await app.later(soon => soon(app.notice).toContainText('没有成功'))
   expect(lines()).toEqual([2])
 
