@@ -121,3 +121,38 @@ test('an application is refused with a reason', async ({ app, page, shop }) => {
   await app.tap('查看')
   await app.sees('取消原因：', '不是本店的桶', '取消时间：')
 })
+
+test('a deposit is paid with the sum of its question, also where the list shows another one by the answer', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const { member, refund, before } = apply(shop)
+  Object.assign(refund, { status: '4', final_bucket_count: 8, final_price: '240.00' })
+  await app.open(`${at}/deposit?status=4`)
+  await app.tap('查看')
+  await app.sees('240.00元')
+  // the list reads its rows anew, and takes its time
+  let letGo = () => {}
+  const held = new Promise<void>(resolve => (letGo = resolve))
+  await page.route(`**${api}/list*`, async route => {
+    await held
+    await route.continue()
+  })
+  await page.goBack()
+  await app.tap('打款')
+  const dialog = page.getByRole('alertdialog')
+  await expect(dialog).toContainText('￥240.00')
+  refund.final_price = '210.00'
+  letGo()
+  await app.sees('￥210.00')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('打款信息已变更，请核对后再打款')
+  expect(Number(member.balance)).toBe(before)
+
+  await app.tap('打款')
+  await expect(dialog).toContainText('￥210.00')
+  await dialog.getByRole('button', { name: '确定' }).dblclick()
+  await expect(app.notice).toHaveText('操作成功')
+  await expect.poll(() => Number(member.balance) - before).toBeCloseTo(210)
+})

@@ -1,4 +1,4 @@
-import type { Adds, Reply, Scalar, Success } from '@/api/endpoint'
+import type { Adds, Reply, Scalar } from '@/api/endpoint'
 import { extract } from '@/api/endpoint'
 import { useOnce } from '@/composables/useOnce'
 import { same } from '@/utils/changes'
@@ -21,8 +21,6 @@ interface PayoutState {
 interface PayoutOptions<T, P> {
   id: Scalar
   read: (of: { id: Scalar }, loud?: boolean) => Promise<Reply<T>>
-  /** what is on the screen */
-  shown: () => Success<T> | undefined
   /** who gets it and how, as a person compares them */
   terms: (reply: T) => unknown[]
   state: (reply: T) => PayoutState
@@ -33,17 +31,20 @@ interface PayoutOptions<T, P> {
 }
 
 /**
- * Pays out once, and only what the screen shows: just before the money moves the record is read, and where its sum or
- * its payee has changed the page shows the new ones and waits for another tap.
+ * Pays out once, and only what was asked about: just before the money moves the record is read, and where its sum or its
+ * payee has changed the page shows the new ones and waits for another tap. It takes the record that the question spoke
+ * of, since the page may have read another one by the answer.
  */
 export function usePayout<T extends object, P extends object = Remittance>(
   change: Adds<object, P>,
-  { id, read, shown, terms, state, refresh, request = of => of as Remittance & P }: PayoutOptions<T, P>,
+  { id, read, terms, state, refresh, request = of => of as Remittance & P }: PayoutOptions<T, P>,
 ) {
-  const seenOf = (reply?: T) => reply && [state(reply).sum, state(reply).at, ...terms(reply)]
+  let asked: T
   function moved(now: T) {
-    if (same(seenOf(now), seenOf(shown()))) return undefined
-    return state(now).paid ? '已经打款，无需再次操作' : '打款信息已变更，请核对后再打款'
+    const [was, is] = [state(asked), state(now)]
+    if (is.at !== was.at) return is.paid ? '已经打款，无需再次操作' : '申请状态已变更'
+    const isSame = same([is.sum, ...terms(now)], [was.sum, ...terms(asked)])
+    return isSame ? undefined : '打款信息已变更，请核对后再打款'
   }
 
   const pay = useOnce(change, {
@@ -53,15 +54,12 @@ export function usePayout<T extends object, P extends object = Remittance>(
     request: ({ id, manual }: Remittance & { amount: Scalar }) => request({ id, manual }),
     look: ({ id }): Promise<Reply<PayoutState>> => extract(read({ id }, false), state),
     made: (before, now) => (now.at === before.at ? false : now.paid || undefined),
-    known() {
-      const seen = shown()
-      return seen && state(seen)
-    },
+    known: () => state(asked),
     via: send => asSeen(() => read({ id }), moved, send),
     refresh,
   })
-  return (manual: 0 | 1) => {
-    const reply = shown()
-    return pay({ id, manual, amount: (reply && state(reply).sum) ?? '' })
+  return (manual: 0 | 1, of: T) => {
+    asked = of
+    return pay({ id, manual, amount: state(of).sum ?? '' })
   }
 }

@@ -26,7 +26,7 @@ export const refusing = (id: Scalar) =>
 
 /**
  * The steps of one application that every page offers. A deposit is paid once, to the account and with the sum that
- * the page shows.
+ * the page showed with the question.
  */
 export function useDepositSteps(id: Scalar, shown: () => DepositRefundRecord | undefined, refresh: () => unknown) {
   const agree = useOnce(() => deliverwaterDispose({ id, status: 1 }), {
@@ -38,23 +38,28 @@ export function useDepositSteps(id: Scalar, shown: () => DepositRefundRecord | u
   const pay = usePayout(deliverwaterPay, {
     id,
     read: deliverwaterRefundDetail,
-    shown() {
-      const data = shown()
-      return data && { error: 0, data }
-    },
     terms: ({ data }) => [data.type, data.realname, data.alipay, data.bank_name, data.bank_card],
     state: ({ data }) => ({ sum: data.final_price, paid: isPaid(data), at: String(data.status) }),
     refresh,
     request: ({ id, manual }): { id: Scalar; status: 2 | 3 } => ({ id, status: manual ? 3 : 2 }),
   })
 
-  const asked = (question: string) => payoutQuestion(question, shown()?.final_price, shown()?.member?.nickname)
+  let asked: DepositRefundRecord
+  function ask(question: string) {
+    asked = shown()!
+    return payoutQuestion(question, asked.final_price, asked.member?.nickname)
+  }
   const open = (page: string) => () => useRouter().push({ path: `/pages/apps/deliverwater/${page}`, query: { id } })
   return {
     look: { text: '查看', look: 'plain', open: open('depositDetail') },
     agree: { text: '同意', ask: '是否通过退款申请', send: () => agree() },
     collect: { text: '已取桶', open: open('bucketDetail') },
-    byHand: { text: '手动处理', look: 'plain', ask: () => asked('确认手动打款给此用户吗'), send: () => pay(1) },
-    pay: { text: '打款', ask: () => asked('确认打款给此用户吗'), send: () => pay(0) },
+    byHand: {
+      text: '手动处理',
+      look: 'plain',
+      ask: () => ask('确认手动打款给此用户吗'),
+      send: () => pay(1, { data: asked }),
+    },
+    pay: { text: '打款', ask: () => ask('确认打款给此用户吗'), send: () => pay(0, { data: asked }) },
   } satisfies Record<string, Action>
 }
