@@ -9,8 +9,9 @@ import { inManner } from './request'
 export async function readAnew<R>(read: () => Promise<Reply<R>>): Promise<Reply<R>> {
   const reply = await inManner({ quiet: true }, read)
   if (reply.error === 0) return reply
-  showToast(failureText(reply))
-  return { error: 1 }
+  const message = failureText(reply)
+  showToast(message)
+  return { error: 1, message }
 }
 
 /**
@@ -24,10 +25,10 @@ export async function asSeen<R, T>(
 ): Promise<Reply<T>> {
   const now = await readAnew(read)
   if (now.error !== 0) return now
-  const text = moved(now)
-  if (!text) return send()
-  showToast(text)
+  const message = moved(now)
+  if (!message) return send()
+  showToast(message)
   // the second of two quick taps would send what nobody has read
   await new Promise(resolve => setTimeout(resolve, 400))
-  return { error: 1 }
+  return { error: 1, message }
 }

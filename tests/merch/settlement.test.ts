@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { payOut } from '../../demo/merch/settlement'
+import { payOut, settleable } from '../../demo/merch/settlement'
 import { finishOrder, payOrder, sendOrder } from '../../demo/order/order'
 import { giveBack } from '../../demo/order/refund-money'
 import { expect, test } from '../app'
@@ -168,6 +168,31 @@ test('a payout is the sum on the screen, and what a colleague has done is not do
   await expect(sheet).toBeHidden()
   await app.sees('已打款')
   expect(shop.calls.filter(({ route }) => route.endsWith('/remit-manual'))).toHaveLength(0)
+})
+
+test('a merchant files what it was asked about, by the filter that was counted', async ({ app, page, shop }) => {
+  const place = shop.shops[0]!
+  const sent = (call: string) => shop.calls.filter(({ route }) => route.endsWith(`/withdraw/${call}`))
+  await app.open('/pages/merch/settlement/apply', { as: 'merchant' })
+  // what was chosen and not counted changes nothing
+  await app.tap('上周')
+  await fillAccount(app, page, '6222021202011234567')
+  const dialog = page.getByRole('alertdialog')
+  const asked = await dialog.innerText()
+  // a buyer gets money back while the question is open
+  const due = settleable(place, place.merchants[0]!, 1).find(one => !one.settled)!
+  giveBack(place, due, [{ line: due.order_goods[0]!, units: 0, amount: 500 }])
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('结算信息已变更，请核对后再提交')
+  expect(sent('apply')).toHaveLength(0)
+
+  await app.tap('提交审核')
+  await expect(dialog).toContainText('可结算金额：')
+  expect(await dialog.innerText()).not.toBe(asked)
+  await app.answer('确定')
+  await app.isOn('pages/merch/settlement/detail')
+  expect(sent('apply')).toHaveLength(1)
+  expect(new Set(sent('order-info').map(({ query }) => query.time_search))).toEqual(new Set(['']))
 })
 
 test('each side is refused what is the other’s', async ({ app, shop }) => {

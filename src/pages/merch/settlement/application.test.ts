@@ -58,9 +58,10 @@ test('each kind asks and applies in its own way', () => {
     ...{ expected_withdraw: '50.40', can_withdraw: '50.40', pay_price: '50.40', money_all: '50.40' },
     ...{ withdraw_rate: 0, cate_price: 0, times_all: 3 },
   })
-  const orders = { data: { order_ids: [5, 6], price_package: { expected_withdraw: '9.00', withdraw_rate: '5' } } }
+  const price_package = { expected_withdraw: '9.00', can_withdraw: '8.55', withdraw_rate: '5' }
+  const orders = { data: { order_ids: [5, 6], price_package } }
   const request = applyRequest('goods', readSettleable('goods', orders), payeeForm())
-  expect(request).toMatchObject({ ids: '5,6', withdraw_order_type: 1, expected_withdraw: '9.00', withdraw_rate: '5' })
+  expect(request).toMatchObject({ ids: '5,6', withdraw_order_type: 1, ...price_package })
   expect(readSettleable('goods', { data: { price_package: [] } })).toMatchObject({ sum: 0, prices: undefined })
 })
 

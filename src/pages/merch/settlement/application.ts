@@ -16,6 +16,7 @@ import type {
 } from '@/api/merch-settlement'
 import type { CellList } from '@/components/base/cells'
 import type { SettlementKind } from '@/components/merch/breakdown'
+import { same } from '@/utils/changes'
 import { choicesOf, firstBroken, labelOf } from '@/utils/codes'
 import { is, isOne } from '@/utils/flags'
 
@@ -44,15 +45,20 @@ export interface Settleable {
   /** of goods and points orders, unless there is nothing to settle */
   prices?: PricePackage
   sum: Scalar
+  ids: Scalar[]
   reply: SettleableOrdersInfo
 }
 
 export function readSettleable(kind: SettlementKind, reply: SettleableOrdersInfo): Settleable {
-  if (kind === 'timing') return { sum: reply.money_all || 0, reply }
+  if (kind === 'timing') return { sum: reply.money_all || 0, ids: reply.id_all ?? [], reply }
   const sent = reply.data.price_package
   const prices = !sent || JSON.stringify(sent) === '[]' ? undefined : (sent as PricePackage)
-  return { prices, sum: prices?.expected_withdraw || 0, reply }
+  return { prices, sum: prices?.expected_withdraw || 0, ids: reply.data.order_ids ?? [], reply }
 }
+
+const partsOf = ({ sum, prices, ids }: Settleable) => [sum, prices?.can_withdraw, ids.map(String).sort()]
+/** Orders were settled or returned since somebody was asked about them. */
+export const hasMoved = (asked: Settleable, now: Settleable) => !same(partsOf(asked), partsOf(now))
 
 const holders = { 0: '主商城收款', 1: '微信分账', 2: '子商户收款' }
 
@@ -111,7 +117,7 @@ export function payeeCells(of: SettlementApplyPayee, ways: Ways, named: boolean)
       none: ' ',
       shown: labelOf(SettlementPayeeType, of.withdraw_type),
     },
-    is(of.withdraw_type, payee.wechat) && { title: '选择微信账号：', slot: 'member' },
+    is(of.withdraw_type, payee.wechat) && { title: '选择微信账号：', slot: 'member', typed: true },
     named && { title: '姓名：', field: 'realname', input: 'text', placeholder: '请输入收款账户的真实姓名' },
     byBank && { title: '银行卡类型：', field: 'card_type', choices: choicesOf(card_type), sheetTitle: '银行卡类型' },
     (byAlipay || (byBank && !ofCompany)) && {
@@ -158,16 +164,16 @@ export function payeeFault(of: SettlementApplyPayee, named: boolean) {
 
 export function applyRequest(
   kind: SettlementKind,
-  { prices = {}, reply }: Settleable,
+  { prices = {}, ids, reply }: Settleable,
   of: SettlementApplyPayee,
 ): SettlementApplyRequest {
   const apply_type = { ...of }
   const order = withdraw_order_type[kind]
   if (kind === 'timing') {
-    const { money_all = 0, times_all = 0, id_all = [], id_all_send = [] } = reply
+    const { money_all = 0, times_all = 0, id_all_send = [] } = reply
     return {
       apply_type,
-      ids: id_all.join(','),
+      ids: ids.join(','),
       withdraw_order_type: order,
       expected_withdraw: money_all,
       withdraw_rate: 0,
@@ -182,7 +188,7 @@ export function applyRequest(
   const sum = (name: string) => prices[name] ?? ''
   return {
     apply_type,
-    ids: (reply.data.order_ids ?? []).join(','),
+    ids: ids.join(','),
     withdraw_order_type: order,
     expected_withdraw: sum('expected_withdraw'),
     withdraw_rate: sum('withdraw_rate'),
