@@ -1,4 +1,4 @@
-import { withdrawDetail, withdrawRows, withdrawWechatBalance, withdrawWechatRemit } from '../../src/api/merch-split'
+import { withdrawDetail, withdrawList, withdrawWechatBalance, withdrawWechatRemit } from '../../src/api/merch-split'
 import type { SplitWithdrawal } from '../../src/api/merch-split'
 import { cents, daysAgo, moment, money } from '../random'
 import { answers, find, refuse, rows, text } from '../routes'
@@ -124,7 +124,7 @@ export const split: Area = {
       return { id }
     }),
 
-    answers(withdrawRows, call => {
+    answers(withdrawList, call => {
       const { shop, query } = call
       const type = text(query.type)
       const holder = ownerOf(call, type)

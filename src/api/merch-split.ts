@@ -1,8 +1,10 @@
-import { adds, extract, get } from './endpoint'
-import type { Filters, Reply, Rows, Scalar, Search, Span } from './endpoint'
+import { adds, get } from './endpoint'
+import type { Filters, Rows, Scalar, Search, Span } from './endpoint'
 
 /** Whose part of the split payments it is: the shop's, or a merchant's. */
 export const SplitAccountBalanceType = { shop: '2', merchant: '1' } as const
+
+export const splitAccounts = { 2: '电商收付通', 1: '二级商户' }
 
 /** The bank account that withdrawals go to. */
 export interface SplitPayoutAccount {
@@ -38,15 +40,10 @@ export const withdrawWechatRemit = adds<
   { amount: string; remark: string; bank_memo: string; type: string }
 >(`${withdraw}/wechat-remit`)
 
-type SplitQuery = Search & Filters<'type' | Span<'time'>>
-export const withdrawRows = get<{ data?: Partial<Rows<SplitWithdrawal>> | null }, SplitQuery>(
+export const withdrawList = get<{ data: Rows<SplitWithdrawal> }, Search & Filters<'type' | Span<'time'>>>(
   `${withdraw}/wechat-balance`,
+  { lists: ['data.list'] },
 )
-export const withdrawList = (params: SplitQuery): Promise<Reply<Rows<SplitWithdrawal>>> =>
-  extract(withdrawRows(params), ({ data }) => ({
-    list: Object.values(data?.list ?? []),
-    count: Number(data?.count ?? 0),
-  }))
 export const withdrawDetail = get<{ sharing?: SplitWithdrawal | null }, { id: Scalar }>(
   `${withdraw}/wechat-balance-detail`,
 )

@@ -231,11 +231,17 @@ test('what was split is withdrawn once', async ({ app, shop }) => {
     await submit.click()
     await expect(app.notice).toHaveText(told)
   }
+  // a colleague withdraws too
+  shop.shops[0]!.splitAccounts.find(({ available }) => available === 86520)!.available = 10000
   await app.type(amount, '865.20')
+  await submit.click()
+  await expect(app.notice).toHaveText('申请失败，请重试')
+  await app.sees('100.00')
+  await app.type(amount, '100.00')
   shop.next('POST /shop/apps/merch/manage/withdraw/wechat-remit', 'lose')
   await submit.click()
   await app.isOn('pages/apps/merch/withdraw/detail')
-  await app.sees('￥865.20', '已受理')
+  await app.sees('￥100.00', '已受理')
   await app.tap('点击刷新')
   await expect(app.notice).toHaveText('刷新成功')
   expect(made).toHaveLength(count + 1)
