@@ -104,6 +104,25 @@ test('buckets that a colleague has counted meanwhile show as they were counted',
   await expect(app.screen.getByRole('textbox')).toHaveCount(0)
 })
 
+test('a clerk collects buckets, and is offered no refund; one that was refused meanwhile says so', async ({
+  app,
+  shop,
+}) => {
+  const { refund } = apply(shop)
+  await app.open(`${at}/deposit?status=0`, { as: 'clerk' })
+  await app.sees('查看')
+  await expect(app.screen.getByText(/^(同意|拒绝)$/)).toHaveCount(0)
+  refund.status = '1'
+  await app.tap('待取桶')
+  await app.tap('已取桶')
+  await app.sees('确认取桶')
+  Object.assign(refund, { status: '-1', deny_remark: '不是本店的桶' })
+  await app.tap('确认取桶')
+  await expect(app.notice).toHaveText('申请状态已变更，请刷新后再操作')
+  await app.sees('不是本店的桶')
+  await expect(app.screen.getByRole('textbox')).toHaveCount(0)
+})
+
 test('an application is refused with a reason', async ({ app, page, shop }) => {
   const { refund } = apply(shop)
   await app.open(`${at}/deposit?status=0`)

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import type { Action } from '@/components/base/ActionBar.vue'
+import { storePermissions } from '@/utils/access'
 import { collectionFault, depositActions, refundRows, timeText } from './deposit'
 
 const step = (text: string): Action => ({ text, open: () => {} })
@@ -14,16 +15,20 @@ const steps = {
 }
 
 test.each([
-  [0, '查看 同意 拒绝'],
-  ['1', '查看 已取桶 拒绝'],
-  [4, '查看 手动处理 打款'],
-  ['2', '查看'],
-  [3, '查看'],
-  [-1, '查看'],
-  ['', '查看'],
-])('an application in state %s offers %s', (status, texts) => {
-  const actions = depositActions({ status }, steps).filter(action => !!action)
-  expect(actions.map(({ text }) => text).join(' ')).toBe(texts)
+  [0, '查看 同意 拒绝', '查看'],
+  ['1', '查看 已取桶 拒绝', '查看 已取桶'],
+  [4, '查看 手动处理 打款', '查看'],
+  ['2', '查看', '查看'],
+  [3, '查看', '查看'],
+  [-1, '查看', '查看'],
+  ['', '查看', '查看'],
+])('an application in state %s offers %s, and to who may not refund %s', (status, ...offers) => {
+  const texts = [true, false].map(refunds => {
+    storePermissions({ user_perms: { order_manage: true, 'order_close-and-refund': refunds } })
+    const actions = depositActions({ status }, steps).filter(action => !!action)
+    return actions.map(({ text }) => text).join(' ')
+  })
+  expect(texts).toEqual(offers)
 })
 
 const tooMany = '实际取桶数的数量不得大于申请数'

@@ -3,9 +3,11 @@ import type { DepositRefundRecord } from '@/api/deposit'
 import type { Action, ActionList } from '@/components/base/ActionBar.vue'
 import type { RowList } from '@/components/base/InfoRows.vue'
 import { phoneMark } from '@/components/biz/marks'
+import { getGlobalStore } from '@/store'
 import { isAmount } from '@/utils'
+import { can, storeCan } from '@/utils/access'
 import { labelOf } from '@/utils/codes'
-import { is } from '@/utils/flags'
+import { is, isOn } from '@/utils/flags'
 import { tomedia } from '@/utils/media'
 
 const { waiting, passed, collected, paid, paidByHand, refused } = DepositRefundStatus
@@ -49,15 +51,21 @@ interface Steps {
   pay: Action
 }
 
-/** What can be done with an application: the steps that its state allows, of those that the page has. */
+/** Deposits are money of orders: whoever may pay that back decides on them. */
+const mayRefund = () =>
+  can('order_close-and-refund') && (!isOn(getGlobalStore().isMultistore) || storeCan('order_refund'))
+
+/** What the person can do with an application: the steps that its state allows, of those that the page has. */
 export function depositActions(
   { status }: Pick<DepositRefundRecord, 'status'>,
   { look, agree, collect, refuse, byHand, pay, take }: Partial<Steps>,
 ): ActionList {
+  const refunds = mayRefund()
+  const collects = can('order_manage')
   const steps: Record<string, ActionList> = {
-    [waiting]: [agree, refuse],
-    [passed]: [collect, refuse, take],
-    [collected]: [byHand, pay],
+    [waiting]: [refunds && agree, refunds && refuse],
+    [passed]: [collects && collect, refunds && refuse, collects && take],
+    [collected]: [refunds && byHand, refunds && pay],
   }
   return [look, ...(steps[String(status)] ?? [])]
 }
