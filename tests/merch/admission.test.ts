@@ -95,6 +95,30 @@ test('an application is refused with a reason, leaves its page with the new stat
   await expect.poll(() => mall!.merchApplications.some(one => one.id === id)).toBe(false)
 })
 
+test('a refusal without words is none, and one that comes too late leads back to its record', async ({ app, shop }) => {
+  const { merchApplications, settlements } = shop.shops[0]!
+  const application = merchApplications.find(({ name }) => name.startsWith('A&B'))!
+  const settlement = settlements.find(({ status }) => status === 0)!
+  for (const [page, button, decide] of [
+    [`apply/detail?id=${application.id}`, '拒绝申请', () => (application.check_status = -1)],
+    [`settlement/detail?id=${settlement.id}`, '全部拒绝', () => (settlement.status = 1)],
+  ] as const) {
+    await app.open(`/pages/apps/merch/${page}`)
+    await app.tap(button)
+    const reason = app.screen.getByPlaceholder('请填写拒绝原因')
+    await app.type(reason, '  ')
+    await app.tap('确定')
+    await expect(app.notice).toHaveText('请输入拒绝原因')
+    await app.type(reason, '资质不全')
+    decide()
+    await app.tap('确定')
+    await app.answer('确定')
+    await expect(app.notice).toHaveText(/状态已变更，请刷新后查看$/)
+    await app.isOn(`pages/apps/merch/${page.split('?')[0]}`)
+    await expect(app.screen.getByRole('button', { name: button })).toHaveCount(0)
+  }
+})
+
 test('two people review one application: what either has set stays, until one of them has decided', async ({
   app,
   page,

@@ -60,6 +60,7 @@ test('an applicant is refused with a reason, by name', async ({ app, shop }) => 
   await app.tap('审核拒绝')
   await app.isOn('pages/apps/merch/promoter/check')
   expect(member.promoter).toMatchObject({ status: -1, cause: '资料不全' })
+  await expect(app.screen.locator('article', { hasText: member.nickname })).toContainText('资料不全')
 
   await app.open(`/pages/apps/merch/promoter/refuse?member_id=${member.id}`)
   await expect(app.screen).not.toHaveAttribute('data-route', 'pages/apps/merch/promoter/refuse')
