@@ -43,6 +43,7 @@ test('the fields of a merchant are changed one at a time, and its settings keep 
   await row(app, '到期时间').click()
   if (merchant.is_forever) await sheet(page).getByText('不限制').click()
   await sheet(page).getByText('请选择时间').click()
+  await expect(sheet(page)).toHaveCount(2)
   await sheet(page).last().getByRole('button', { name: '确定' }).click()
   await expect(sheet(page)).toHaveCount(1)
   await confirm(page)
