@@ -125,6 +125,15 @@ test('a payout is the sum on the screen, and what a colleague has done is not do
   // a buyer gets money back meanwhile
   const order = place.orders.find(({ settlement_id }) => settlement_id === one.id)!
   giveBack(place, order, [{ line: order.order_goods[0]!, units: 0, amount: 500 }])
+  // the page reads the new sum a while after the refusal: no other one slips under the finger
+  const reading = 'GET /shop/apps/merch/manage/withdraw/detail'
+  shop.next(reading, 'answer')
+  shop.next(reading, 'drop')
+  await confirm()
+  await expect(app.notice).toHaveText('打款信息已变更，请核对后再打款')
+  await expect.poll(() => shop.calls.filter(({ route }) => route === reading).length).toBe(4)
+  await expect(app.notice).toBeHidden()
+  await expect(sheet.locator('strong')).toHaveText(seen)
   await confirm()
   await expect(app.notice).toHaveText('打款信息已变更，请核对后再打款')
   await expect(sheet.locator('strong')).not.toHaveText(seen)
