@@ -6,12 +6,12 @@ import { useAction } from '@/composables/useAction'
 import type { ActionOptions } from '@/composables/useAction'
 import { useDetail } from '@/composables/useDetail'
 import { useOnce } from '@/composables/useOnce'
+import { useSeenRecord } from '@/composables/useSeenRecord'
 import { same } from '@/utils/changes'
 import { is } from '@/utils/flags'
 import { resendRules, sendOrAsk } from '@/utils/resend'
 import { useWayBack } from './links'
 import { shipmentParts } from './shipping'
-import { useSeenRecord } from './useSeenRecord'
 
 interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask'> {
   id: string
