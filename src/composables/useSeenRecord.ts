@@ -1,7 +1,8 @@
 import type { Reply, Success } from '@/api/endpoint'
-import { deepClone } from '@/utils'
 import { same } from '@/utils/changes'
 import { asSeen } from '@/utils/seen'
+
+type Parts = Record<string, unknown>
 
 /**
  * A page whose record can't be put together from the changes of two people: money, an address, what is to be shipped.
@@ -12,31 +13,43 @@ import { asSeen } from '@/utils/seen'
 export function useSeenRecord<R>(
   call: () => Promise<Reply<R>>,
   show: (reply: Success<R>) => void,
-  parts: (reply: Success<R>) => Record<string, unknown>,
+  parts: (reply: Success<R>) => Parts,
 ) {
-  let seen: Success<R>
-
-  function take(reply: Success<R>) {
-    seen = deepClone(reply)
-    show(reply)
-  }
+  let seen: Parts
+  /** what this page has sent last: where its answer was lost it may stand there by now */
+  let sent: Parts | undefined
 
   /** What the page shows: the load of `useDetail`. */
   async function load(): Promise<Reply<R>> {
     const reply = await call()
-    if (reply.error === 0) take(reply)
+    if (reply.error === 0) {
+      seen = parts(reply)
+      show(reply)
+    }
     return reply
   }
 
-  function moved(now: Success<R>) {
-    const before = parts(seen)
-    const others = Object.entries(parts(now)).filter(([name, part]) => !same(part, before[name]))
-    if (!others.length) return undefined
-    take(now)
-    return `${others.map(([name]) => name).join('和')}已变更，请核对后再提交`
-  }
+  /** `mine` is the record as it will stand: where it already does, nothing is left to be sent. */
+  function save(send: () => Promise<Reply<object>>, mine?: Parts): Promise<Reply<object>> {
+    let stands = false
 
-  const save = <S>(send: () => Promise<Reply<S>>): Promise<Reply<S>> => asSeen(call, moved, send)
+    function moved(now: Success<R>) {
+      const [before, found] = [seen, parts(now)]
+      seen = found
+      const others = Object.keys(found).filter(name => !same(found[name], before[name]))
+      if (!others.length) return undefined
+      stands = same(found, mine)
+      if (stands || same(found, sent)) return undefined
+      show(now)
+      return `${others.join('和')}已变更，请核对后再提交`
+    }
+
+    return asSeen(call, moved, async () => {
+      if (stands) return { error: 0 }
+      sent = mine
+      return send()
+    })
+  }
 
   return { load, save }
 }

@@ -25,6 +25,10 @@ export function same(one: unknown, other: unknown): boolean {
   return textOf(one) === textOf(other)
 }
 
+/** What is to be compared of rows, which may come in another order. */
+export const byId = <T extends { id: number | string }, P>(rows: T[], part: (row: T) => P): Record<string, P> =>
+  Object.fromEntries(rows.map(row => [row.id, part(row)]))
+
 /**
  * A record as it is to be saved: what was changed here since it was read, and else what it holds by now. Where both
  * have changed one field the later save counts; `met` hears of it.

@@ -27,3 +27,32 @@ test('what comes anew in each reply keeps nobody from confirming what is shown',
     await expect.poll(changes, page).toBe(1)
   }
 })
+
+test('one’s own change without an answer is no colleague’s: it is not sent again, and can be corrected', async ({
+  app,
+  shop,
+}) => {
+  const { orders } = shop.shops[0]!
+  const unpaid = orders.find(confirmed[0]![1])!
+  const price = app.screen.getByLabel('定价(元)：').first()
+  await app.open(`/pages/order/change-price?id=${unpaid.id}`)
+  await app.type(price, '21.5')
+  shop.next('POST /shop/manage/order/op/change-price', 'lose')
+  await app.tap('确认改价')
+  await expect(app.notice).toContainText('网络异常')
+  await app.tap('确认改价')
+  await expect(app.notice).toHaveText('操作成功')
+  expect(unpaid.price_changes).toHaveLength(1)
+
+  const waiting = orders.find(confirmed[1]![1])!
+  const street = app.screen.getByLabel('详细地址：')
+  await app.open(`/pages/order/edit-address?id=${waiting.id}&dispatch_type=1`)
+  await app.type(street, '，门铃坏了')
+  shop.next('POST /shop/manage/order/op/edit-address', 'lose')
+  await app.tap('确定修改')
+  await expect(app.notice).toContainText('网络异常')
+  await app.type(street, '请打电话')
+  await app.tap('确定修改')
+  await expect(app.notice).toHaveText('操作成功')
+  expect(waiting.address_info!.detail).toMatch(/，门铃坏了请打电话$/)
+})

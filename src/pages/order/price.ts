@@ -1,19 +1,12 @@
 import type { PriceForm, PriceLine, PriceRequest } from '@/api/order-price'
 import { isAmount } from '@/utils'
+import { byId } from '@/utils/changes'
 import { multiplyDecimals, sumDecimals } from '@/utils/money'
 
 /** A typed amount as it is booked: a discount may come to thousandths. */
 const inCents = (amount: number | string) => Math.round(multiplyDecimals(amount, 100)) / 100
 
 const changeOf = ({ price, price_original }: PriceLine) => sumDecimals(inCents(price), -Number(price_original))
-
-/** What the sum is made of. */
-export const priceParts = ({ order, order_goods }: PriceForm) => [
-  order.dispatch_price,
-  order.original_price,
-  order.original_dispatch_price,
-  order_goods.map(line => [line.id, line.total, line.price, line.price_original, line.price_change]),
-]
 
 /** A line at the price that was typed. */
 export function priceLine(line: PriceLine, price: string): PriceLine {
@@ -28,6 +21,11 @@ export function payable({ order, order_goods }: PriceForm): string | undefined {
   const total = sumDecimals(inCents(dispatch_price), ...changes, original_price, -Number(original_dispatch_price))
   return Number.isFinite(total) ? total.toFixed(2) : undefined
 }
+
+/** The sum, and what it is made of. */
+export const priceParts = (form: PriceForm) => ({
+  订单价格: [payable(form), inCents(form.order.dispatch_price), byId(form.order_goods, changeOf)],
+})
 
 export function priceFault(form: PriceForm): string | undefined {
   if (!isAmount(form.order.dispatch_price)) return '请输入正确的数字格式的运费'

@@ -4,8 +4,8 @@ import { same } from '@/utils/changes'
 import {
   countLine,
   newSendForm,
+  parcelParts,
   renewLine,
-  shipmentParts,
   shippingFault,
   shippingLine,
   shippingRequest,
@@ -71,7 +71,7 @@ const place = { order_goods: [], buyer_name: '', buyer_mobile: '', address: '' }
 const express: ShipFormReply = { ...place, is_city_distribution: 0, express: [{ id: 1, name: '' }] }
 const city: ShipFormReply = { ...place, is_city_distribution: 1, express: [{ type: 8, name: '' }] }
 test('a shipment has moved when its units or its receiver have, and not with what comes anew in each reply', () => {
-  const parts = (change: object) => shipmentParts({ ...express, order_goods: [line], ...change })
+  const parts = (change: object) => parcelParts({ ...express, order_goods: [line], ...change })
   const moved = (change: object) => !same(parts(change), parts({}))
   expect(moved({ server_time: 1, order_goods: [{ ...line, thumb: 'a.png?sign=2', can_send_count: '5' }] })).toBe(false)
   expect(moved({ order_goods: [{ ...line, can_send_count: 4 }] })).toBe(true)

@@ -1,6 +1,14 @@
-import type { ExpressForm, SendForm, ShipFormReply, ShipLine, ShippingRequest } from '@/api/order-shipping'
+import type {
+  ChangeSendPackage,
+  ExpressForm,
+  SendForm,
+  ShipFormReply,
+  ShipLine,
+  ShippingRequest,
+} from '@/api/order-shipping'
 import { cityCarrier } from '@/api/order-codes'
 import { isCode } from '@/utils'
+import { byId } from '@/utils/changes'
 import { is, isBlank, isOn, isOne } from '@/utils/flags'
 import { dueWeight, isWeighed, startWeight, weighedParts, weightFault, weightsOf } from '@/utils/weighed'
 
@@ -81,10 +89,9 @@ export function renewLine(line: ShipLine, typed?: ShippingLine): ShippingLine {
   return { ...counted, _checked, ...(isWeight && { real_weight }) }
 }
 
-/** What people see or rely on of a shipment: where it goes, and what there is to ship. */
-export const shipmentParts = ({ address, buyer_name, buyer_mobile, order_goods }: ShipFormReply) => ({
-  收货信息: [address, buyer_name, buyer_mobile],
-  发货商品: order_goods.map(line => [
+/** What there is to ship. */
+export const goodsParts = ({ order_goods }: Pick<ShipFormReply, 'order_goods'>) => ({
+  发货商品: byId(order_goods, line => [
     ...weighedParts(line),
     line.total,
     line.can_send,
@@ -95,12 +102,23 @@ export const shipmentParts = ({ address, buyer_name, buyer_mobile, order_goods }
   ]),
 })
 
+/** What people see or rely on of a parcel: where it goes, and what there is to ship. */
+export const parcelParts = ({ address, buyer_name, buyer_mobile, ...reply }: ShipFormReply) => ({
+  收货信息: [address, buyer_name, buyer_mobile],
+  ...goodsParts(reply),
+})
+
 /** No company carries anything to the address. */
 export const isRestricted = ({ limit_distribution: limit }: Pick<ShipFormReply, 'limit_distribution'>) =>
   !!limit && isOne(limit.create_order_switch)
 
 export const expressFault = ({ no_express, express_id, express_sn }: ExpressForm) =>
   is(no_express, 0) && ((!isOn(express_id) && '请选择物流公司') || (isBlank(express_sn) && '请填写物流单号'))
+
+/** How a parcel travels, as people see it. */
+export const wayParts = ({ no_express, express_id, express_sn, remark }: Partial<ChangeSendPackage> = {}) => ({
+  物流信息: [no_express, remark, ...(is(no_express, 0) ? [express_id, express_sn] : [])],
+})
 
 export const usesAggregator = (reply: ShipFormReply, { city_distribution_type: type }: SendForm) =>
   isOne(reply.is_city_distribution) && is(type, cityCarrier.couriers)

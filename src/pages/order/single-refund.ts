@@ -1,5 +1,6 @@
 import type { RefundableLine, RefundItem, SingleRefundReply } from '@/api/order-refund'
 import { isCode } from '@/utils'
+import { byId } from '@/utils/changes'
 import { sameId } from '@/utils/flags'
 import { sumDecimals } from '@/utils/money'
 
@@ -31,10 +32,9 @@ export function refundForm({ order_goods, ...reply }: SingleRefundReply): Refund
 }
 
 /** What bounds a refund. */
-export const refundParts = ({ order_goods, ...reply }: SingleRefundReply) => [
-  refundForm({ order_goods, ...reply }).freight,
-  order_goods.map(line => [
-    line.id,
+export const refundParts = (reply: SingleRefundReply) => [
+  refundForm(reply).freight,
+  byId(reply.order_goods, line => [
     line.total,
     line.price,
     line.refund_count,

@@ -7,11 +7,10 @@ import type { ActionOptions } from '@/composables/useAction'
 import { useDetail } from '@/composables/useDetail'
 import { useOnce } from '@/composables/useOnce'
 import { useSeenRecord } from '@/composables/useSeenRecord'
-import { same } from '@/utils/changes'
+import { byId, same } from '@/utils/changes'
 import { is } from '@/utils/flags'
 import { resendRules, sendOrAsk } from '@/utils/resend'
 import { useWayBack } from './links'
-import { shipmentParts } from './shipping'
 
 interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask'> {
   id: string
@@ -19,6 +18,8 @@ interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask
   order_no: string
   /** draws what is to be shipped; what was typed stays as far as it still holds */
   show: (reply: ShipFormReply) => void
+  /** what the page shows of the order, and what is shipped relies on */
+  parts: (reply: ShipFormReply) => Record<string, unknown>
   request: () => ShipmentBody
   /** the units of each line that have left the shop once the shipment has */
   sent: () => Pick<ShipLine, 'id' | 'send_count'>[]
@@ -30,8 +31,7 @@ interface Shipment {
   wanted: Pick<ShipLine, 'id' | 'send_count'>[]
 }
 
-const countsOf = ({ order_goods }: ShipFormReply): Record<string, number> =>
-  Object.fromEntries(order_goods.map(line => [line.id, Number(line.send_count ?? 0)]))
+const countsOf = ({ order_goods }: ShipFormReply) => byId(order_goods, line => Number(line.send_count ?? 0))
 
 /** How far an order has left the shop: all of it, or so many of each line. */
 async function readShipped(id: string): Promise<Reply<{ left: boolean; counts: Record<string, number> }>> {
@@ -43,14 +43,14 @@ async function readShipped(id: string): Promise<Reply<{ left: boolean; counts: R
 }
 
 /** Ships what the page shows of an order, and goes back. Nothing is shipped twice, even when the answer is lost. */
-export function useShipment({ id, order_no, show, request, sent, ...options }: ShipmentOptions) {
+export function useShipment({ id, order_no, show, parts, request, sent, ...options }: ShipmentOptions) {
   const { load, save } = useSeenRecord(
     () => orderSendGet(id),
     reply => {
       show(reply)
       detail.value = reply
     },
-    shipmentParts,
+    parts,
   )
   const { detail } = useDetail(load, { id })
   const leave = useWayBack(id)
