@@ -2,10 +2,11 @@ import type {
   GiftpackageWriteOffDetail,
   TimeGoodsWriteOffInfo,
   VerifyCoupon,
+  VerifyLine,
   VerifyOrder,
   VerifyTicket,
 } from '@/api/verify'
-import { isWeighed, startWeight } from './weighed'
+import { weighLine } from './weighed'
 
 /** The reply of the desk's lookup: an order's fields stand at its top, other records under a name. */
 export type VerifyLookupResult = Partial<VerifyOrder> & {
@@ -20,8 +21,6 @@ declare module '@/composables/useHandOff' {
   }
 }
 
-/** Weighed goods start with the weight that the customer can take. */
-export function withWeights(found: VerifyLookupResult): VerifyLookupResult {
-  found.order_goods?.filter(isWeighed).forEach(line => (line.real_weight = startWeight(line)))
-  return found
-}
+/** Weighed goods start with the weight that the customer can take, unless another one stands in what is `shown`. */
+export const withWeights = <T extends VerifyLookupResult>({ order_goods, ...found }: T, shown?: VerifyLine[]) =>
+  ({ ...found, order_goods: order_goods?.map(line => weighLine(line, shown)) }) as T

@@ -2,7 +2,7 @@ import { goodsKind } from '@/api/order-codes'
 import type { Sorted } from '@/api/sortation'
 import type { Scalar } from '@/api/endpoint'
 import { multiplyDecimals, sumDecimals } from './money'
-import { is } from './flags'
+import { is, sameId } from './flags'
 import { isCode } from '.'
 
 /** A line of goods sold by weight, on its way to the customer. */
@@ -33,6 +33,14 @@ export function startWeight(line: WeighedLine) {
   return (isWhole && Number(line.sortation_weight_count)) || dueWeight(line)
 }
 
+/** A line with its weight: the one that was typed, while as many units are to be handed over, or the one to start from. */
+export function weighLine<T extends WeighedLine>(line: T, shown: T[] = []): T {
+  if (!isWeighed(line)) return line
+  const typed = shown.find(({ id }) => sameId(id, line.id))
+  const holds = typed && typed.real_weight !== startWeight(typed) && sameId(typed.can_send_count, line.can_send_count)
+  return { ...line, real_weight: holds ? typed.real_weight : startWeight(line) }
+}
+
 /**
  * A typed weight. An empty one leaves the last one, since 0 would refund the full price; one that is no number is NaN,
  * which `weightFault` refuses.
@@ -59,7 +67,6 @@ export function weightRefund(line: WeighedLine): string | undefined {
 
 /** What a line's weight, and what comes back for it, are counted from. */
 export const weighedParts = (line: WeighedLine) => [
-  line.id,
   line.can_send_count,
   line.weight,
   line.pay_price_unit,

@@ -138,6 +138,50 @@ test('what was refunded before the pickup is not handed over', async ({ app, sho
   await expect(app.screen.locator('.count')).toHaveText(['x 1', 'x 1'])
 })
 
+test('what is refunded while its page is open stays in the shop too', async ({ app, shop }) => {
+  for (const [kind, note, ...taps] of [
+    ['称重商品', '', '确认提货'],
+    ['送水订单', '应还空桶 2', '确认提货', '确认取桶'],
+  ] as const) {
+    const order = shop.shops[0]!.orders.find(one => one.finish_code === codeOf(shop, kind, note))!
+    const line = order.order_goods[0]!
+    line.can_send_count = line.total = 3
+    const handOver = async () => {
+      for (const name of taps) await app.page.getByRole('button', { name }).click()
+      await app.answer('确定')
+    }
+    await look(app, order.finish_code, '确认提货')
+    const weight = app.screen.getByLabel('自提重量：')
+    if (kind === '称重商品') await app.type(weight.first(), '1.4')
+    line.can_send_count = 2
+    await handOver()
+    await expect(app.notice).toHaveText('商品已变更，请核对后再核销')
+    await expect(app.screen.locator('.count').first()).toHaveText('x 2')
+    if (kind === '称重商品') await expect(weight.first()).toHaveValue(String(2 * Number(line.weight)))
+    expect(order.status).toBe('1.5')
+    await handOver()
+    await expect.poll(() => order.status).toBe('3')
+  }
+})
+
+test('a note about missing buckets goes nowhere once all of them are back', async ({ app, page, shop }) => {
+  const tap = (name: string) => page.getByRole('button', { name }).click()
+  await look(app, codeOf(shop, '送水订单', '应还空桶 2'), '确认提货')
+  await tap('确认提货')
+  await app.type(page.getByLabel('实际取桶个数：'), '1')
+  await tap('确认取桶')
+  await page.getByLabel('说明：').fill('现金已收')
+  await tap('取消')
+  await tap('确认提货')
+  await tap('确认取桶')
+  await app.answer('确定')
+  await app.isOn('pages/verify/index')
+  expect(shop.calls.findLast(({ route }) => route.endsWith('op/fetch'))?.query).toMatchObject({
+    retrieve_bucket_count: 2,
+    retrieve_bucket_describe: '',
+  })
+})
+
 test('a gift is written off in one of its stores, and the list of its codes follows', async ({ app, shop }) => {
   const gift = shop.shops[0]!.gifts.find(one => one.codes.length > 1)!
   const [first] = gift.codes
