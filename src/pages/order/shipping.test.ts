@@ -46,10 +46,11 @@ test.each([
 
 const sorted: ShipLine = { ...apples, total: 2, can_send_count: 2, sortation_count: 2, sortation_weight_count: '1.035' }
 
-test('the weight follows the units until it is typed', () => {
-  const due = shippingLine(apples)
-  expect(countLine(due, 2).real_weight).toBe(1)
-  expect(countLine({ ...due, real_weight: 2.4 }, 2).real_weight).toBe(2.4)
+test('a typed weight belongs to its number of units', () => {
+  const two = countLine(shippingLine(apples), 2)
+  expect(two.real_weight).toBe(1)
+  const three = countLine({ ...two, real_weight: 1.1 }, 3)
+  expect([three.real_weight, countLine(three, 2).real_weight]).toEqual([1.5, 1.1])
   const one = countLine(shippingLine(sorted), 1)
   expect([one.real_weight, countLine(one, 2).real_weight]).toEqual([0.5, 1.035])
 })

@@ -19,6 +19,8 @@ export interface ShippingLine extends ShipLine {
   /** can't be shipped now */
   _disabled: boolean
   real_weight: number
+  /** what it was for other numbers of units */
+  weights?: Record<number, number>
   /** the most units that can be shipped */
   maxValue: number
 }
@@ -73,10 +75,11 @@ export function takeCount(typed: string | number, most: number): { count: number
 /** What sorting has weighed is the weight of all units: fewer ones go with what is due for them. */
 const ownWeight = (line: ShippingLine) => (line.can_send_count === line.maxValue ? startWeight(line) : dueWeight(line))
 
-/** A weight that was not touched follows the number of units. */
+/** A typed weight is that of so many units. It is there again with their number: 12 is typed by way of 1. */
 export function countLine(line: ShippingLine, can_send_count: number): ShippingLine {
-  const counted = { ...line, can_send_count }
-  return line.real_weight === ownWeight(line) ? { ...counted, real_weight: ownWeight(counted) } : counted
+  const weights = { ...line.weights, [line.can_send_count]: line.real_weight }
+  const counted = { ...line, can_send_count, weights }
+  return { ...counted, real_weight: weights[can_send_count] ?? ownWeight(counted) }
 }
 
 /** A line as it is by now, with what was typed for it as far as that still holds. */
