@@ -11,14 +11,18 @@ test.each([
   [2, ['服务完成', '增收费用'], '服务开始：', false],
   [3, [], '服务结束：', false],
 ])('a service in state %i', (status, actions, lastRow, changesStaff) => {
-  expect(serviceActions(service(status), false).map(([title]) => title)).toEqual(actions)
+  expect(serviceActions(service(status), { manage: true, refund: false }).map(([, title]) => title)).toEqual(actions)
   const rows = serviceRows(service(status), () => {}).filter(row => !!row)
   expect(rows.at(-1)!.label).toBe(lastRow)
   expect(!!rows.find(row => row.slot === 'staff')!.onTap).toBe(changesStaff)
 })
 
-test('only who may refund cancels a service', () => {
-  expect(serviceActions(service(1), true).at(-1)).toEqual(['取消并退款', 'refund'])
+test('who may refund, but not manage orders, can only cancel a service', () => {
+  const may = { manage: false, refund: true }
+  expect([1, 2].map(status => serviceActions(service(status), may).map(([, title]) => title))).toEqual([
+    ['取消并退款'],
+    [],
+  ])
 })
 
 test.each([
@@ -26,6 +30,7 @@ test.each([
   ['加氟', '0', '0', '请填写正确费用金额'],
   ['加氟', '-5', '0', '请填写正确费用金额'],
   ['加氟', '1e2', '0', '请填写正确费用金额'],
+  ['加氟', '0.004', '0', '请填写正确费用金额'],
   ['加氟', '5', '', '请填写延长服务'],
   ['加氟', '5', '0', undefined],
 ])('a fee %j of %j for %j more: %s', (name, price, hour, fault) =>

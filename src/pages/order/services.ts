@@ -23,19 +23,16 @@ export const serviceSteps = {
 
 export type ServiceAction = 'step' | 'staff' | 'refund' | 'fee'
 
-/** What can be done with a booked service, by its state. */
-export function serviceActions({ status }: BookedService, mayRefund: boolean): [title: string, does: ServiceAction][] {
-  if (is(status, serviceStatus.waiting))
-    return [['服务开始', 'step'], ['更换人员', 'staff'], ...(mayRefund ? [['取消并退款', 'refund'] as const] : [])] as [
-      string,
-      ServiceAction,
-    ][]
-  if (is(status, serviceStatus.running))
-    return [
-      ['服务完成', 'step'],
-      ['增收费用', 'fee'],
-    ]
-  return []
+/** What this person can do with a booked service, by its state. */
+export function serviceActions({ status }: BookedService, may: Record<'manage' | 'refund', boolean>) {
+  const actions: [state: number, title: string, does: ServiceAction, allowed: boolean][] = [
+    [serviceStatus.waiting, '服务开始', 'step', may.manage],
+    [serviceStatus.waiting, '更换人员', 'staff', may.manage],
+    [serviceStatus.waiting, '取消并退款', 'refund', may.refund],
+    [serviceStatus.running, '服务完成', 'step', may.manage],
+    [serviceStatus.running, '增收费用', 'fee', may.manage],
+  ]
+  return actions.filter(([state, , , allowed]) => allowed && is(status, state))
 }
 
 export const feeUnits = [
@@ -57,7 +54,7 @@ export const newFee = (): FeeForm => ({ name: '', price: '', hour: '', unit: 0 }
 
 export function feeFault({ name, price, hour }: FeeForm): string | undefined {
   if (!name.trim()) return '请填写费用名称'
-  if (!isAmount(price) || !(Number(price) > 0)) return '请填写正确费用金额'
+  if (!isAmount(price) || !(Number(price) > 0) || /\.\d{3}/.test(price)) return '请填写正确费用金额'
   return isAmount(hour) ? undefined : '请填写延长服务'
 }
 
@@ -72,7 +69,7 @@ export const placeRows = (order: DetailOrder): RowList => [
   },
 ]
 
-export function serviceRows(service: BookedService, chooseStaff: () => void): RowList {
+export function serviceRows(service: BookedService, chooseStaff?: () => void): RowList {
   const { unassigned, waiting, running, finished } = serviceStatus
   const staff: InfoRow = { label: '服务人员：', value: service.name, empty: '-', slot: 'staff' }
   return [
