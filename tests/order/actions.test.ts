@@ -40,10 +40,31 @@ test('an order that someone else has closed is not paid, and shows how it stands
     query: { id: order.id, remark: '买家不要了' },
     headers: { 'session-id': [...shop.sessions.keys()].at(-1)! },
   })
-  await confirmPayment(page)
+  const sheet = await confirmPayment(page)
   await expect(app.notice).toContainText('订单已关闭')
   await expect(card).toContainText('已关闭')
+  await expect(sheet).toBeHidden()
   expect(order.pay_time).toBe('')
+})
+
+test('a sum that changes behind the open sheet is told too; the list comes back with what was done elsewhere', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const { order, card, tap } = await search(app, shop, payable)
+  await card.getByText(order.order_no).click()
+  await app.isOn('pages/order/detail')
+  let answer = () => {}
+  await page.route('**/order/list/*', route => void (answer = () => void route.continue()), { times: 1 })
+  await page.goBack()
+  await tap('确认付款')
+  order.pay_price = '90.00'
+  answer()
+  await expect(card).toContainText('￥90.00')
+  await confirmPayment(page)
+  await expect(app.notice).toHaveText('订单金额已变为￥90.00，请核对后再操作')
+  expect(sent(shop, 'pay')).toBe(0)
 })
 
 test('the sum that was changed meanwhile is told before anything is booked', async ({ app, page, shop }) => {
