@@ -21,8 +21,6 @@ export interface DetailOptions {
   quiet?: boolean
   /** how long the server's text stays readable before a failed page goes back */
   delay?: number
-  /** what else follows a change: the page asks for its record anew */
-  changed?: () => void
 }
 
 /** A read that got no answer is repeated after a while, less and less often. */
@@ -34,7 +32,7 @@ const longestPause = 60000
  * stays in use while it loads again, without an indicator, until it was answered: what an action has told is being read.
  */
 export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptions) {
-  const { may = true, stay = false, leaves = false, everyShow = false, quiet = false, delay = 1500, changed } = options
+  const { may = true, stay = false, leaves = false, everyShow = false, quiet = false, delay = 1500 } = options
   const { after, backAfter } = usePageTimers()
   const detail = shallowRef<Success<T>>()
   const failed = shallowRef(false)
@@ -67,12 +65,5 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
   if ('id' in options && !options.id) void navigateBack()
   else if (everyShow) onPageShow(() => void reload())
   else void reload()
-  return {
-    detail,
-    failed,
-    reload() {
-      changed?.()
-      return reload()
-    },
-  }
+  return { detail, failed, reload: () => reload() }
 }

@@ -21,14 +21,10 @@ export function openBookingInfo(bookingInfo: BookingInfo = []) {
 }
 
 /**
- * The way back from a page that has changed an order: the list and the detail below show its new state. Whoever has
- * left the page before the answer came is taken no further.
+ * The way back from a page that has changed an order. Whoever has left the page before the answer came is taken no
+ * further.
  */
-export function useWayBack(orderId?: string) {
-  const { give } = useHandOff()
+export function useWayBack() {
   const { backAfter } = usePageTimers()
-  return () => {
-    give('orderChange', { refresh: true, orderId })
-    return backAfter(0)
-  }
+  return () => backAfter(0)
 }

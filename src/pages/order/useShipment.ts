@@ -53,7 +53,7 @@ export function useShipment({ id, order_no, show, parts, request, sent, ...optio
     parts,
   )
   const { detail } = useDetail(load, { id })
-  const leave = useWayBack(id)
+  const leave = useWayBack()
   const send = useOnce(orderSendSubmit, {
     name: () => '发货',
     about: `订单 ${order_no || id}`,
