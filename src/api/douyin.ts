@@ -80,5 +80,6 @@ export { backstageGetGoodsOption as dyGetGoodsOption } from './backstage'
 export const getStore = get<{ list: PickupPoint[] }, { member_id: Scalar }>(`${manage}/get-store`, listed)
 export const dyWriteOffList = post<DyWriteOffReply, Paging & Filters<'uid' | 'writeoff_time' | 'coupon_title'>>(
   `${manage}/record-list`,
+  { lists: ['data.list', 'manage_list'] },
 )
 export const dyWriteOffDetail = get<{ data: DyWriteOffDetail }, { id: Scalar }>(`${manage}/record-detail`)

@@ -53,15 +53,23 @@ test('gifts are written off together, each at one of its stores, or not at all',
   await rows.nth(1).click()
   await app.screen.getByRole('button', { name: '确认使用' }).click()
   await expect(app.notice).toHaveText('请选择核销门店')
-  await app.screen.getByRole('button', { name: '使用门店：' }).nth(1).click()
   const sheet = app.page.getByRole('dialog', { name: '请选择' })
-  await sheet.getByText('禾木生活·城西店').click()
-  await sheet.getByRole('button', { name: '确定' }).click()
+  for (const at of [1, 2]) {
+    await app.screen.getByRole('button', { name: '使用门店：' }).nth(at).click()
+    await sheet.getByText('禾木生活·城西店').click()
+    await sheet.getByRole('button', { name: '确定' }).click()
+  }
+  await rows.nth(2).click()
+  codes[2]!.status = 1
+  await app.screen.getByRole('button', { name: '确认使用' }).click()
+  await expect(app.notice).toHaveText('该核销码已经核销')
+  await expect(rows).toHaveCount(3)
+  shop.calls.length = 0
   const route = 'POST /shop/apps/giftpackage/manage/order/manage-write-off'
   shop.next(route, 'lose')
   await app.screen.getByRole('button', { name: '确认使用' }).click()
   await expect(app.notice).toHaveText('操作成功')
-  expect(codes.map(code => code.status)).toEqual([1, 1, 0, 0])
+  expect(codes.map(code => code.status)).toEqual([1, 1, 1, 0])
   expect(shop.calls.filter(call => call.route === route).map(call => call.query)).toEqual([
     {
       write_off_data: [

@@ -48,16 +48,14 @@ test('a refused code is told and replaced by the next one', async ({ app, shop, 
   await app.isOn('pages/verify/confirm-coupon')
 })
 
-test('of two codes in a row the later one counts, whatever is answered about the first', async ({
+test('of two codes in a row the later one counts, and waits for no answer about the first', async ({
   app,
   shop,
   page,
 }) => {
   const [pickup, coupon] = [codeOf(shop, '自提订单'), codeOf(shop, '优惠券')]
-  await page.route('**/order/verify/finish*', async route => {
-    await expect(field(app)).toHaveValue(coupon)
-    await route.continue()
-  })
+  let answer = () => {}
+  await page.route('**/order/verify/finish*', route => void (answer = () => void route.continue()))
   await app.open('/pages/verify/index')
   for (const first of [pickup, pickup.replace(/.$/, '?')]) {
     await expect(field(app)).toBeFocused()
@@ -65,6 +63,10 @@ test('of two codes in a row the later one counts, whatever is answered about the
     await page.keyboard.press('Enter')
     await page.keyboard.type(coupon)
     await page.keyboard.press('Enter')
+    await app.isOn('pages/verify/confirm-coupon')
+    const late = page.waitForResponse(/verify.finish/)
+    answer()
+    await late
     await app.isOn('pages/verify/confirm-coupon')
     await expect(app.notice).toHaveCount(0)
     await page.goBack()
@@ -151,7 +153,6 @@ test('an answer that comes late calls nobody back to the desk, and holds up no o
   await app.tap('核销')
   await submit(app, code)
   await expect(app.notice).toHaveText('请稍后...')
-  await page.keyboard.type('another')
   await page.keyboard.press('Enter')
   await page.goBack()
   await app.isOn('pages/dashboard/index')

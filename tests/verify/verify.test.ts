@@ -211,14 +211,19 @@ test('a gift is written off in one of its stores, and the list of its codes foll
   await app.sees(`核销码：${first!.used_write_off_code}`, '禾木生活·城西店')
 })
 
-test('a gift that another clerk has just used leads back with the reason', async ({ app, shop }) => {
-  const code = codeOf(shop, '礼包', '明前龙井')
-  await look(app, code)
-  shop.shops[0]!.gifts[0]!.codes[0]!.status = 1
-  await app.tap('确认核销')
-  await app.answer('确定')
-  await app.isOn('pages/verify/index')
-  await expect(app.notice).toHaveText('该核销码已经核销')
+test('a gift or card that another clerk has just used up leads back with the reason', async ({ app, shop }) => {
+  const { gifts, timeCards } = shop.shops[0]!
+  for (const [code, useUp, reason] of [
+    [codeOf(shop, '礼包', '明前龙井'), () => (gifts[0]!.codes[0]!.status = 1), '该核销码已经核销'],
+    [timeCards[0]!.code, () => (timeCards[0]!.times = 0), '该卡次数已用完'],
+  ] as const) {
+    await look(app, code)
+    useUp()
+    await app.tap('确认核销')
+    await app.answer('确定')
+    await app.isOn('pages/verify/index')
+    await expect(app.notice).toHaveText(reason)
+  }
 })
 
 test('a search shows its own rows, and a failed count keeps the last figures', async ({ app, shop }) => {
