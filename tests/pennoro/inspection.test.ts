@@ -83,7 +83,9 @@ test('a colleague opens the package too, which begins its count anew: the page s
   shop,
 }) => {
   const { one, goods } = parcel(shop, ({ one, order }) => !order.store_id && !one.found)
-  await app.open(`/pages/pennoro/inspection/check?id=${one.id}`)
+  await app.open('/pages/pennoro/inspection/index')
+  await app.tap('扫码查询包裹')
+  await app.scan(one.express_sn)
   const checkAll = async () => {
     for (const { goods: piece, units } of goods)
       for (let count = 1; count <= units; count++) {
@@ -100,8 +102,11 @@ test('a colleague opens the package too, which begins its count anew: the page s
   await expect(app.page.getByRole('alertdialog')).toContainText('可能有同事也打开了该包裹')
   await app.answer('重新开始')
   await checkAll()
+  // this time the colleague was faster
+  one.checked = true
   await app.tap('完成校验并出库')
-  await expect(app.notice).toHaveText('包裹验货完成')
+  await expect(app.notice).toHaveText('该包裹已验货完成')
+  await app.isOn('pages/pennoro/inspection/index')
 })
 
 test('packages that can’t be checked say why, and who may not check them only sees them', async ({
