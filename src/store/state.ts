@@ -141,6 +141,8 @@ export const initialState = () => ({
   loginInfo: { uid: 0 } as LoginInfo,
   uid: 0,
   hasNetWorkPerm: true,
+  /** why the platform refuses its settings */
+  settingsFault: '',
   isPushOk: false,
   isModal: false,
   systemInfo: null as SystemInfo | null,

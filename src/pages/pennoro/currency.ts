@@ -47,14 +47,15 @@ export function postedAmount(record: Converted, settings: Rates): Amount {
   }
 }
 
-const awaited = '正在读取币种，请稍候'
+/** The platform may have refused the settings, and says why. */
+const awaited = () => getGlobalStore().settingsFault || '正在读取币种，请稍候'
 
 /** What stands against posting what was paid for; whoever meets it need not wait for the next try. */
 export function currencyFault() {
   const store = getGlobalStore()
   if (isKnown(store.settings)) return ''
   void store.getSettings()
-  return awaited
+  return awaited()
 }
 
 /** The field for what a piece has cost. */
@@ -62,6 +63,8 @@ export function priceCell(
   line: DraftLine | undefined,
   field: 'price' | 'buy_price',
   settings: Rates,
+  /** the unit of a weight */
+  per = '',
 ): InputCell<DraftLine> {
   const { unit, converted } = purchaseAmount(line?.[field] ?? '', settings)
   return {
@@ -69,8 +72,8 @@ export function priceCell(
     field,
     input: 'decimal',
     placeholder: `请填写${priceTitle}`,
-    unit,
+    unit: unit && [unit, per].filter(Boolean).join('/'),
     locked: !isKnown(settings),
-    notes: [isKnown(settings) ? converted : awaited],
+    notes: [isKnown(settings) ? converted : awaited()],
   }
 }
