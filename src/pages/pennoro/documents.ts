@@ -21,6 +21,8 @@ import { getGlobalStore } from '@/store'
 import type { DraftKind } from '@/store/state'
 import { isOn } from '@/utils/flags'
 import type { PostedLine, SentGoods } from './posted'
+import { countAsSeen, moveStock } from './shelf'
+import type { ByShelf } from './shelf'
 
 /** A document as it is sent, and what its list will show of it. */
 export interface Posting {
@@ -63,6 +65,8 @@ export interface DocumentKind {
   /** the name of the lines in what is sent, and what each of them says */
   list: 'stock_list' | 'goods_list'
   fields: (keyof DraftLine)[]
+  /** posts it with an eye on the shelf */
+  byShelf?: ByShelf
   /** the newest of their list, where a new one would stand */
   newest: (posting: Pick<Posting, 'scope' | 'ends'>) => Promise<Reply<{ list: Posted[] }>>
   /** what is in one of them */
@@ -130,18 +134,21 @@ const allotLines: DocumentKind['linesOf'] = (id, { type }) =>
 export const inbound = kind('warehousing', '入库', setStockAdd, {
   price: 'price',
   fields: ['id', 'goods_id', 'price', 'stock', 'remark', 'diy_unit'],
+  byShelf: moveStock('warehousing'),
   newest: stockDocuments(getStockList, movementType.inbound),
   linesOf: stockLines,
 })
 
 export const outbound = kind('outbound', '出库', setStockDelivery, {
   fields: ['id', 'goods_id', 'stock', 'remark', 'diy_unit'],
+  byShelf: moveStock('outbound'),
   newest: stockDocuments(getDeliveryList, movementType.outbound),
   linesOf: stockLines,
 })
 
 export const breakage = kind('breakage', '报损', setStockBreakage, {
   fields: outbound.fields,
+  byShelf: moveStock('breakage'),
   newest: stockDocuments(getDeliveryList, movementType.breakage),
   linesOf: stockLines,
 })
@@ -149,6 +156,7 @@ export const breakage = kind('breakage', '报损', setStockBreakage, {
 export const stocktaking = kind('stocktaking', '盘点', setCheckAdd, {
   list: 'goods_list',
   fields: ['id', 'stock', 'remark', 'diy_unit'],
+  byShelf: countAsSeen,
   newest: ({ scope }) =>
     extract(getCheckList({ ...first, stock_no: '', uid: '', ...scope }), ({ list }) => ({
       list: list.map(({ id, goods_num, new_num }) => ({ id, kinds: goods_num, pieces: new_num })),

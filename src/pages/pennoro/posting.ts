@@ -4,12 +4,10 @@ import { useOnce } from '@/composables/useOnce'
 import type { ModalOptions } from '@/platform/feedback'
 import { isBlank, isOn } from '@/utils/flags'
 import { newRows } from '@/utils/readings'
-import { stocktaking } from './documents'
 import type { DocumentKind, Posted, Posting } from './documents'
 import { amountOf, piecesOf } from './draft'
 import { holds, sentGoods } from './posted'
 import { useInventoryScope } from './scope'
-import { countAsSeen } from './stocktaking/shelf'
 
 export const stockQuestion = ({ question }: DocumentKind): ModalOptions => ({
   title: question(),
@@ -81,7 +79,7 @@ export function usePosting(
   const send = useOnce(kind.change, {
     name: ({ goods }: Posting) => `${kind.word} ${goods.length} 款 ${piecesOf(goods)[1]} 件`,
     request: ({ body }: Posting) => body,
-    via: kind === stocktaking ? post => countAsSeen(query.value, point, post) : undefined,
+    via: kind.byShelf && (post => kind.byShelf!(query.value, point, post)),
     keep: ['scope', 'ends', 'goods', 'cost'],
     look: (sent, before?: Newest) => lookFor(kind, sent, before),
     made: (before, now) => now.found || (newRows(before, now).length ? undefined : false),
