@@ -28,6 +28,11 @@ test('goods arrive by scan and by hand, one breaks, one is missing, and every li
   await scan(app, coffee.product_sn)
   await expect(card(app, '咖啡豆').getByLabel('入库数量')).toHaveValue('2')
   await app.tap('+手动添加商品')
+  // taken out and put back, it is the line that was begun
+  for (const ticked of ['false', 'true']) {
+    await page.getByRole('checkbox', { name: '咖啡豆' }).click()
+    await expect(page.getByRole('checkbox', { name: '咖啡豆' })).toHaveAttribute('aria-checked', ticked)
+  }
   await app.screen.getByPlaceholder('搜索商品名称').fill('苹果')
   await app.screen.getByPlaceholder('搜索商品名称').press('Enter')
   await page.getByRole('checkbox', { name: '红富士苹果' }).click()
@@ -100,6 +105,7 @@ test('a document counts once when its answer is lost, and stays as typed when so
   await app.answer('确定')
   await expect(app.notice).toContainText('库存不足')
   await expect(card(app, '咖啡豆').getByLabel('出库数量')).toHaveValue(String(sale))
+  await expect(card(app, '咖啡豆')).toContainText(`当前销售库存：${sale - 1}`)
 
   await typeInto(app, '咖啡豆', '出库数量', 2)
   shop.next(`POST ${pennoro}/stock/delivery`, 'lose')
@@ -229,6 +235,16 @@ test('the next code needn’t wait for the one before, and each is told what bec
   await sheet.getByRole('button', { name: '加入入库单' }).click()
   await expect(card(app, '吐司')).toContainText('家庭装')
   await expect(card(app, '吐司').getByLabel('入库数量')).toHaveValue('6')
+  await typeInto(app, '吐司', '单件采购金额', '34.20')
+  await scan(app, bread!.product_sn)
+  await page.getByRole('radio', { name: '家庭装' }).click()
+  await app.tap('下一步')
+  await expect(sheet.getByLabel('单件采购金额')).toHaveValue('34.20')
+  await app.type(sheet.getByLabel('单件采购金额'), 30)
+  await app.type(sheet.getByLabel('入库数量'), 4)
+  await sheet.getByRole('button', { name: '加入入库单' }).click()
+  await expect(card(app, '吐司').getByLabel('入库数量')).toHaveValue('10')
+  await expect(card(app, '吐司').getByLabel('单件采购金额')).toHaveValue('30')
   await expect(card(app, '咖啡豆')).toBeHidden()
 })
 
@@ -247,9 +263,16 @@ test('whoever leaves with lines is asked once; another holder’s stock is anoth
   await page.getByPlaceholder('请填写备注内容').fill('早班')
   await page.getByRole('dialog', { name: '添加备注' }).getByRole('button', { name: '确定' }).click()
 
-  await app.tap('商品库')
-  await app.answer('继续')
-  await page.getByRole('radio', { name: '多门店' }).click()
+  const openStores = async () => {
+    await app.tap('商品库')
+    await app.answer('继续')
+    await page.getByRole('radio', { name: '多门店' }).click()
+    await app.isOn('pages/pennoro/shoplist')
+  }
+  await openStores()
+  await page.goBack()
+  await expect(card(app, '咖啡豆')).toBeVisible()
+  await openStores()
   await app.tap(/城西店/)
   await app.sees(/多门店-.*城西店/, '请添加商品', '早班')
   await scan(app, coffee.product_sn)
@@ -308,4 +331,21 @@ test('a list that the back office wants counted takes the place of the draft', a
   await expect(card(app, '咖啡豆')).toBeHidden()
   await app.tap('确认盘点')
   await expect(app.notice).toHaveText('请填写盘点数量')
+})
+
+test('a goods that was deleted while somebody counted is named, and stands on top', async ({ app, shop }) => {
+  const [coffee, apples] = ['云南小粒咖啡豆', '红富士苹果'].map(title => named(shop, title))
+  await app.open('/pages/pennoro/stocktaking/list')
+  await app.tap('创建盘点单')
+  await scan(app, coffee!.product_sn)
+  await scan(app, apples!.product_sn)
+  await expect(app.screen.locator('article').first()).toContainText('红富士苹果')
+  const [place] = shop.shops
+  place!.goods = place!.goods.filter(goods => goods !== coffee)
+  place!.deletedGoods.push(coffee!)
+  for (const title of ['咖啡豆', '苹果']) await typeInto(app, title, '盘点数量', 500)
+  await app.tap('确认盘点')
+  await app.answer('确定')
+  await expect(app.notice).toContainText(/所选商品不在当前商品库。“云南小粒咖啡豆.*”已不在商品列表中/)
+  await expect(app.screen.locator('article').first()).toContainText('咖啡豆')
 })

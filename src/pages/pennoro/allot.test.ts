@@ -23,7 +23,7 @@ test.each<[AllotKind, status: number, store: number | undefined, buttons: string
   [purchases, 0, 2, []],
   [purchases, 2, 2, ['拒绝入库', '确认入库']],
   [purchases, 4, undefined, []],
-])('%o in status %s offers store %s %s', (kind, status, store, buttons) => {
+])('$paper in status $1 offers store $2 $3', (kind, status, store, buttons) => {
   work(store)
   expect(actionsAt(kind, String(status), ends).map(({ text }) => text)).toEqual(buttons)
 })
@@ -57,17 +57,18 @@ test.each<[AllotKind, Partial<AllotGoods>, stock: string, unit: string]>([
   expect(sentLine(kind, goods as AllotGoods)).toEqual({ stock, diy_unit })
 })
 
-test('a weight that leaves in 斤 is sent as such', () => {
+test('a weight leaves in the unit it was typed in, and a purchase at the price that was paid', () => {
   const grapes = {
     id: 1,
     kx_id: 2,
     goods_id: 3,
     option_id: 0,
     cost_price: '8.00',
-    buy_price: '',
+    buy_price: '9.50',
   } as unknown as AllotGoods
   expect(sentBody(transfers, grapes, { stock: '3', diy_unit: '斤' })).toMatchObject({
     allot_stock: '3',
     diy_unit: '斤',
   })
+  expect(sentBody(purchases, grapes, { stock: '3', diy_unit: '' })).toMatchObject({ buy_price: '9.50' })
 })

@@ -7,7 +7,7 @@ import { getGlobalStore } from '@/store'
 import { is, isBlank, isOn, sameId } from '@/utils/flags'
 import { isWeighed } from '@/utils/weighed'
 import type { AllotAction, AllotKind } from './allot-kinds'
-import { kilogram, weightUnits } from './draft'
+import { kilogram, quantityInput, weightUnits } from './draft'
 import { costRow, row } from './rows'
 
 const { approved, sent, received, refused } = allotStatus
@@ -75,7 +75,7 @@ export const sentCells = ({ path, quantity }: AllotKind, goods: AllotGoods): Cel
   {
     title: quantity.title,
     field: 'stock',
-    input: 'decimal',
+    input: quantityInput(goods),
     edge: true,
     placeholder: quantity.missing,
     side: path === 'transfer' && isWeighed(goods) ? 'unit' : undefined,

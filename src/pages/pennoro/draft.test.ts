@@ -4,7 +4,7 @@ import type { DraftLine, StockGoods } from '@/api/pennoro'
 import { getGlobalStore } from '@/store'
 import { postedAmount, purchaseAmount } from './currency'
 import { breakage, inbound, outbound, purchase, stocktaking, transfer } from './documents'
-import { addLine, amountOf, countOf, draftFault, newLine, piecesOf, takeOut, takeOver } from './draft'
+import { addLine, amountOf, countOf, draftFault, newLine, piecesOf, takeOut, takeOver, typedBefore } from './draft'
 import { inventoryMenu } from './menu'
 import { movementPage } from './movements'
 import { documentBody } from './posting'
@@ -17,11 +17,14 @@ const line = (one: StockGoods, typed: Partial<DraftLine>) => ({ ...newLine(one, 
 const scanned = (one: StockGoods, typed: Partial<DraftLine> = {}) =>
   ({ ...one, stock: 1, price: 0, buy_price: '', remark: '', ...typed }) as DraftLine
 
-test('a goods that is scanned again adds to its line, which keeps what was typed and comes on top', () => {
+test('a goods that is scanned again adds to its line, which comes on top and takes what was typed in the sheet', () => {
   const lines = [line(apples, {}), line(goods(), { stock: '0.1', price: '70', remark: '临期' })]
-  addLine(lines, scanned(goods(), { stock: '0.2', price: '99' }), inbound)
+  addLine(lines, scanned(goods(), { stock: '0.2' }), inbound)
   expect(lines.map(({ id }) => id)).toEqual([7, 8])
   expect(lines[0]).toMatchObject({ stock: 0.3, price: '70', remark: '临期' })
+  expect(typedBefore(lines, goods(), inbound)).toEqual({ price: '70', remark: '临期' })
+  addLine(lines, scanned(goods(), { price: '65' }), inbound)
+  expect(lines[0]).toMatchObject({ stock: 1.3, price: '65', remark: '临期' })
   addLine(lines, scanned(goods({ id: '7', option_id: 5 })), inbound)
   expect(lines).toHaveLength(3)
   expect(lines[0]).toMatchObject({ stock: 1, price: '78.00' })
@@ -38,6 +41,13 @@ test.each([
   const lines = [line(apples, { diy_unit, stock })]
   addLine(lines, scanned(apples), outbound)
   expect(lines[0]).toMatchObject({ stock: sum, diy_unit })
+})
+
+test('a weight that was bought by 斤 is scanned with its price by 千克', () => {
+  const lines = [line(apples, { diy_unit: '斤', stock: '4', price: '5.5' })]
+  expect(typedBefore(lines, apples, inbound)).toMatchObject({ price: 11 })
+  addLine(lines, scanned(apples, { price: '9' }), inbound)
+  expect(lines[0]).toMatchObject({ stock: 6, price: 4.5, diy_unit: '斤' })
 })
 
 test('a quantity that can’t be read is left to whoever has typed it', () => {
@@ -86,12 +96,13 @@ test('totals are decimals, and what is no number counts nothing', () => {
 test.each([
   ['请添加商品', inbound, []],
   ['请填写入库数量', inbound, [{ stock: '1', price: '' }, { stock: ' ' }]],
-  ['"入库数量"请填写数字', inbound, [{ stock: '1.2.3' }]],
+  ['"入库数量"请填写整数', inbound, [{ stock: '1.2' }]],
+  ['"入库数量"请填写数字', inbound, [{ ...apples, stock: '1.2.3' }]],
   ['请填写单件采购金额', inbound, [{ stock: '0', price: '' }]],
-  ['"盘点数量"请填写数字', stocktaking, [{ stock: '-1' }]],
+  ['"盘点数量"请填写整数', stocktaking, [{ stock: '-1' }]],
   ['请填写调拨数量', transfer, [{ stock: '' }]],
   ['请填写发货数量', purchase, [{ stock: '', buy_price: '' }]],
-  [undefined, stocktaking, [{ stock: '0' }, { stock: 1.5, price: '' }]],
+  [undefined, stocktaking, [{ stock: '0' }, { ...apples, stock: 1.5, price: '' }]],
   [undefined, breakage, [{ stock: '2', price: '' }]],
 ])('%s', (text, kind, typed) => {
   const lines = typed.map(one => line(goods(), one))

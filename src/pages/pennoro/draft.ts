@@ -1,5 +1,6 @@
 import type { Scalar } from '@/api/endpoint'
 import type { DraftLine, StockGoods } from '@/api/pennoro'
+import { numberFault } from '@/components/base/cells'
 import { getGlobalStore } from '@/store'
 import type { DraftKind } from '@/store/state'
 import { isAmount } from '@/utils'
@@ -17,6 +18,14 @@ export const kilogram = '千克'
 const grams: Record<string, number> = { ...unitGramFactors, 吨: 1_000_000 }
 /** How many of a unit are a kilogram. */
 const perKilogram = (unit: string) => 1000 / (grams[unit] ?? 1000)
+/** What a scanned amount is in the unit of its line: weights are scanned in kilograms. */
+const rateOf = (line: Pick<DraftLine, 'type' | 'diy_unit'>) => (isWeighed(line) ? perKilogram(line.diy_unit) : 1)
+/** A price, where so many units become one. */
+const priceOf = (price: Scalar, units: number) =>
+  units === 1 || isBlank(price) ? price : multiplyDecimals(price, units)
+
+/** Half a piece is none. */
+export const quantityInput = (goods: Pick<StockGoods, 'type'>) => (isWeighed(goods) ? 'decimal' : 'whole')
 
 /**
  * What tells a line from the others. What goes from one holder to another is named by its goods: it lies on the shelves
@@ -45,23 +54,36 @@ export const forgetStock = (line: DraftLine) => void Object.assign(line, { real_
 
 type Rules = Pick<DocumentKind, 'draft' | 'price' | 'units'>
 
+/** A scan without a sheet has the number 0. */
+const hasPrice = (line: DraftLine, price: 'price' | 'buy_price') => line[price] !== 0 && !isBlank(line[price])
+
 /** A line without a price gets that of its goods. */
 function fillPrice(line: DraftLine, { price }: Rules) {
-  if (price && (line[price] === 0 || isBlank(line[price]))) line[price] = line.goods_price
+  if (price && !hasPrice(line, price)) line[price] = line.goods_price
+}
+
+const placeOf = (lines: DraftLine[], goods: StockGoods, { draft }: Rules) =>
+  lines.findIndex(line => lineKey(line, draft) === lineKey(goods, draft))
+
+/** What was typed for a goods already, as the sheet of its next scan begins. */
+export function typedBefore(lines: DraftLine[], goods: StockGoods, rules: Rules) {
+  const line = lines[placeOf(lines, goods, rules)]
+  return line && { price: priceOf(line.price, rateOf(line)), remark: line.remark }
 }
 
 /**
- * Puts a scanned goods on top. One that is there already takes the new quantity into its own, and keeps its price, its
- * unit and its remark; false where what was typed there is no quantity, and stays as it is.
+ * Puts a scanned goods on top. One that is there already takes the new quantity into its own, and what was typed in the
+ * scan's sheet; false where what was typed on the page is no quantity, and stays as it is.
  */
 export function addLine(lines: DraftLine[], scanned: DraftLine, rules: Rules) {
-  const key = lineKey(scanned, rules.draft)
-  const at = lines.findIndex(line => lineKey(line, rules.draft) === key)
+  const at = placeOf(lines, scanned, rules)
   const [known] = at < 0 ? [] : lines.splice(at, 1)
   const readable = !known || isBlank(known.stock) || isAmount(String(known.stock).trim())
   if (known && readable) {
-    const rate = isWeighed(known) ? perKilogram(known.diy_unit) : 1
+    const rate = rateOf(known)
     known.stock = sumDecimals(quantity(known.stock), multiplyDecimals(quantity(scanned.stock), rate))
+    if (rules.price && hasPrice(scanned, rules.price)) known[rules.price] = priceOf(scanned[rules.price], 1 / rate)
+    known.remark = scanned.remark || known.remark
   } else if (!known) {
     if (isWeighed(scanned) && rules.units) scanned.diy_unit = kilogram
     fillPrice(scanned, rules)
@@ -94,8 +116,7 @@ export function takeOut(posted: DraftLine[], { draft }: Pick<DocumentKind, 'draf
     const amount = isWeighed(line) ? inKilograms : ({ stock }: Amount) => quantity(stock)
     const more = sumDecimals(amount(line), -amount(one))
     if (draft === 'stocktaking') return more ? line : []
-    const rate = isWeighed(line) ? perKilogram(line.diy_unit) : 1
-    return more > 0 ? { ...line, stock: multiplyDecimals(more, rate) } : []
+    return more > 0 ? { ...line, stock: multiplyDecimals(more, rateOf(line)) } : []
   })
 }
 
@@ -127,8 +148,10 @@ export function draftFault(lines: DraftLine[], kind: DocumentKind): DraftFault |
   for (const { field, title, missing } of fields) {
     const open = lines.find(line => isBlank(line[field]))
     if (open) return { text: missing, line: open }
-    const wrong = lines.find(line => !isAmount(String(line[field]).trim()))
-    if (wrong) return { text: `"${title}"请填写数字`, line: wrong }
+    for (const line of lines) {
+      const text = numberFault(line, [{ title, field, input: field === 'stock' ? quantityInput(line) : 'decimal' }])
+      if (text) return { text, line }
+    }
   }
   return undefined
 }

@@ -5,6 +5,8 @@ import type { InventoryScope } from '@/api/pennoro'
 import { useGlobalStore } from '@/store'
 import { isOn, sameId } from '@/utils/flags'
 
+type Holder = Pick<InventoryScope, 'search_key' | 'search_id'>
+
 const kinds = { [holderKey.store]: '多门店', [holderKey.merchant]: '多商户' }
 
 /** Whose stock the inventory works on: a store's and a merchant's people always on their own. */
@@ -28,10 +30,11 @@ export function useInventoryScope() {
     return search_key === holderKey.shop ? '主商城' : [kinds[search_key], search_name].filter(Boolean).join('-')
   })
 
-  /** what lists and lookups ask for */
-  const query = computed(() => {
+  /** what lists and lookups ask for; it stays the same object until another holder is meant */
+  const query = computed((before?: Holder): Holder => {
     const { search_key, search_id } = scope.value
-    return { search_key, search_id }
+    const isSame = before?.search_key === search_key && sameId(before.search_id, search_id)
+    return isSame ? before : { search_key, search_id }
   })
 
   /** `store_id` or `shop_id`, as posted documents name their holder */
