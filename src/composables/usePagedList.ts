@@ -38,7 +38,7 @@ export interface PagedListOptions<Row, T, P, Made> {
   part?: (reply: Success<T>) => RowsPart<Row>
   /** one reply has all rows */
   whole?: boolean
-  /** renews the rows each time the page comes on screen: they show what was done on the pages above */
+  /** loads when the page comes on screen, and renews then: the rows show what was done on the pages above */
   everyShow?: boolean
 }
 
@@ -80,7 +80,7 @@ export interface ListLoad<T, P> {
 /** The options may be left out where the endpoint needs nothing else than what each list is sent. */
 type Given<P, Options> = Usual extends P ? [options?: Options] : [options: Options & { params: unknown }]
 
-/** A list that the server sends in pages. It never loads by itself. */
+/** A list that the server sends in pages. Without `everyShow` the page calls `reload` for its first rows. */
 export function usePagedList<T extends object, Made extends object, P extends Paging = Made & Usual, Row = RowOf<T>>(
   load: ListLoad<T, P>,
   ...given: Given<P, PagedListOptions<Row, T, P, Made>>
@@ -178,7 +178,7 @@ export function usePagedList<T extends object, Row>(
       setTimeout(() => (block.stale = mine === choice), again)
     },
   }) as unknown as PagedList<Row, T>
-  // the first show may come while the first page is on its way
+  // rows that somebody has chosen before may be on their way
   if (everyShow) onPageShow(() => (list.loading && !list.blocks.length) || list.refresh())
   return list
 }
