@@ -1,5 +1,5 @@
 import { rights } from '../src/api/rights'
-import type { Right } from '../src/api/rights'
+import type { Right, StorePower } from '../src/api/rights'
 import { powerOf, rightOf } from './account/shops'
 import { merchantOf } from './merch/merchants'
 import type { Call } from './routes'
@@ -9,7 +9,7 @@ export interface Rights {
   /** holds this permission of the shop, or of the store that was entered */
   can: (permission: Right) => boolean
   /** the shop lets this store do it; true in the shop itself */
-  storeCan: (power: string) => boolean
+  storeCan: (power: StorePower) => boolean
   inStore: boolean
   merchant: boolean
 }

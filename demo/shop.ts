@@ -1,5 +1,5 @@
 import { rights } from '../src/api/rights'
-import type { Right } from '../src/api/rights'
+import type { Application, Right } from '../src/api/rights'
 import type { Size } from './routes'
 import { createRandom } from './random'
 import type { Random } from './random'
@@ -40,7 +40,7 @@ export interface Shop {
   nextId: () => number
 }
 
-export const applications = [
+export const applications: Application[] = [
   'giftpackage',
   'timegoods',
   'dycoupon',
@@ -97,7 +97,7 @@ const store = (id: number, store_name: string, address: string, express = 0): St
   mobile: `1380000${id}`,
 })
 
-const enabled = (ids: string[]) => Object.fromEntries(ids.map(id => [id, 1]))
+const enabled = (ids: Application[]) => Object.fromEntries(ids.map(id => [id, 1]))
 
 type Plan = Pick<Shop, 'id' | 'name' | 'goal' | 'open_store' | 'has_store' | 'apps' | 'stores' | 'staff'>
 

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import type { Right } from '@/api/rights'
+import type { Application, Right, StorePower } from '@/api/rights'
 import { storage } from '@/platform/storage'
 import { isOn } from './flags'
 
@@ -8,12 +8,13 @@ type Underscored<Id extends string> = Id extends `${infer Head}.${infer Rest}` ?
 /** What a person may be allowed to do: the server's id with "_" in place of each dot. */
 export type Permission = Underscored<Right>
 export type PermissionMap = Partial<Record<Permission, unknown>>
+export type StorePermission = Underscored<StorePower>
 
 export interface PermissionMaps {
   user_perms: PermissionMap
   /** what the shop leaves to the store */
-  store_perms: Record<string, unknown>
-  app_perms: Record<string, unknown>
+  store_perms: Partial<Record<StorePermission, unknown>>
+  app_perms: Partial<Record<Application, unknown>>
 }
 const keys = ['user_perms', 'store_perms', 'app_perms'] as const
 
@@ -41,5 +42,5 @@ export function permissionMap(list: Record<string, unknown> | null | undefined):
 }
 
 export const can = (permission: Permission) => isOn(permissions.user_perms[permission])
-export const storeCan = (permission: string) => isOn(permissions.store_perms[permission])
-export const hasApp = (application: string) => isOn(permissions.app_perms[application])
+export const storeCan = (permission: StorePermission) => isOn(permissions.store_perms[permission])
+export const hasApp = (application: Application) => isOn(permissions.app_perms[application])

@@ -1,13 +1,14 @@
 import type { CashierOptions } from '@/api/cashier'
+import type { Application } from '@/api/rights'
 import type { ManageApp } from '@/store/state'
-import type { Permission, PermissionMap } from '@/utils/access'
+import type { Permission, PermissionMap, PermissionMaps } from '@/utils/access'
 import { isOn, isOne } from '@/utils/flags'
 import type { MenuIcon } from './looks'
 
 /** Who looks at the workbench, and what the shop has switched on. */
 export interface Viewer {
   perms: PermissionMap
-  apps: Record<string, unknown>
+  apps: PermissionMaps['app_perms']
   merchant: boolean
   inStore: boolean
   /** the shop's own edition, which adds the points red envelope */
@@ -28,7 +29,7 @@ export const mayVerify = (perms: PermissionMap) =>
 /** The function menu: an entry that a person may not use is hidden, never greyed. */
 export function dashboardMenu({ perms, apps, merchant, inStore, custom, names }: Viewer): DashboardMenuItem[] {
   const can = (permission: Permission) => isOn(perms[permission])
-  const app = (id: string) => isOn(apps[id])
+  const app = (id: Application) => isOn(apps[id])
   const shopOnly = !merchant && !inStore
   const inventory = Object.entries(perms).some(([key, flag]) => key.startsWith('pennoro') && flag === true)
 

@@ -1,6 +1,6 @@
 import type { Reply } from '@/api/endpoint'
 import type { MemberDetailRecord } from '@/api/member-detail'
-import type { PermissionMap, PermissionMaps } from '@/utils/access'
+import type { PermissionMap, PermissionMaps, StorePermission } from '@/utils/access'
 import { isOn, isOne } from '@/utils/flags'
 
 /** A change of the member that needs no more than a yes. */
@@ -30,7 +30,7 @@ export const blackWord = (member: Pick<Flags, 'is_black'>) => (isOn(member.is_bl
 
 /** The buttons of the header. A store may do to a member only what the shop allows it. */
 export function memberActions(member: Flags, { inStore, cars, perms, storePerms }: Viewer) {
-  const granted = (key: string) => isOne(storePerms[key])
+  const granted = (key: StorePermission) => isOne(storePerms[key])
   const recharges = (purse: 'balance' | 'credit') =>
     isOn(perms[`member_recharge_${purse}`]) || (inStore && granted(`member_${purse}_recharge`))
   const actions: [key: ActionKey, title: string, shown: boolean][] = [
@@ -44,6 +44,6 @@ export function memberActions(member: Flags, { inStore, cars, perms, storePerms 
     ['delete', '删除会员', !inStore],
     ['unbind', '删除会员', inStore && cars],
   ]
-  const trusted = ['member_balance_recharge', 'member_credit_recharge', 'member_coupon_send'].some(granted)
+  const trusted = (['member_balance_recharge', 'member_credit_recharge', 'member_coupon_send'] as const).some(granted)
   return inStore && !trusted ? [] : actions.filter(([, , shown]) => shown).map(([key, title]) => ({ key, title }))
 }

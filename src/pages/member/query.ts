@@ -1,9 +1,10 @@
 import type { Named } from '@/api/goods-form'
+import type { Application } from '@/api/rights'
 import type { FilterCell, FilterValues } from '@/components/base/filters'
 import { sameId } from '@/utils/flags'
 
 /** Where members come from, by the code `come_from`, and the application that a channel needs to be offered. */
-const channels: [code: string, name: string, app?: string][] = [
+const channels: [code: string, name: string, app?: Application][] = [
   ['wechat', '微信公众号', 'channel_wechat'],
   ['wxapp', '微信小程序', 'channel_wxapp'],
   ['wap', 'H5', 'channel_wap'],
@@ -18,7 +19,7 @@ const channels: [code: string, name: string, app?: string][] = [
 ]
 
 /** The channels of the shop. The chosen one stays, whatever the shop has switched off since. */
-export const channelChoices = (hasApp: (app: string) => boolean, chosen?: unknown) =>
+export const channelChoices = (hasApp: (app: Application) => boolean, chosen?: unknown) =>
   channels.filter(([code, , app]) => !app || hasApp(app) || sameId(code, chosen)).map(([id, name]) => ({ id, name }))
 
 const ranges: [title: string, stem: string, of: 'date' | 'number'][] = [

@@ -25,7 +25,8 @@ export function orderRights({ perms, inStore }: OrderPlace) {
   const may = (key: 'manage' | 'send' | 'close' | 'change-price' | 'close-and-refund') =>
     isOn(perms.user_perms[`order_${key}`])
   /** what the shop has left to the store */
-  const storeMay = (key: string) => !inStore || isOn(perms.store_perms[`order_${key}`])
+  const storeMay = (key: 'price_change' | 'confirm_payment' | 'refund') =>
+    !inStore || isOn(perms.store_perms[`order_${key}`])
   return {
     manage: may('manage'),
     close: may('close'),

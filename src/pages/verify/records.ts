@@ -1,5 +1,6 @@
 import type { OrderVerifyRecord, UsedBy, VerifyRecordKind, VerifyStatistics } from '@/api/verify'
 import { goodsKind } from '@/api/order-codes'
+import type { Application } from '@/api/rights'
 import type { InfoRow } from '@/components/base/InfoRows.vue'
 import { monthDay } from '@/utils/dates'
 import { is, isOn } from '@/utils/flags'
@@ -10,7 +11,7 @@ export interface HistoryEntry {
   path: string
 }
 
-const menu: [kind: VerifyRecordKind, title: string, page: string, app?: string, shopOnly?: boolean][] = [
+const menu: [kind: VerifyRecordKind, title: string, page: string, app?: Application, shopOnly?: boolean][] = [
   ['selffetch', '自提核销记录', 'record'],
   ['timegoods', '计次时商品核销记录', 'record', 'timegoods'],
   ['bookingGoods', '预约到店商品核销记录', 'record', 'booking'],
@@ -22,7 +23,7 @@ const menu: [kind: VerifyRecordKind, title: string, page: string, app?: string, 
 ]
 
 /** The histories that the shop's applications fill. Two of them are the shop's alone, not a store's. */
-export const historyMenu = (hasApp: (app: string) => boolean, inStore: boolean): HistoryEntry[] =>
+export const historyMenu = (hasApp: (app: Application) => boolean, inStore: boolean): HistoryEntry[] =>
   menu
     .filter(([, , , app, shopOnly]) => (!app || hasApp(app)) && !(shopOnly && inStore))
     .map(([kind, title, page]) => ({ kind, title, path: `/pages/verify/history-${page}` }))

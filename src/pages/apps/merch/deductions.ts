@@ -1,5 +1,6 @@
 import { settleType } from '@/api/merch'
 import type { MerchSettings, SettleFlag } from '@/api/merch'
+import type { Application } from '@/api/rights'
 import { is } from '@/utils/flags'
 
 /** The page of an application under review, or that of a merchant. */
@@ -10,7 +11,7 @@ interface Item {
   text: string
   example: string
   /** the application without which it is not there */
-  app?: string
+  app?: Application
   /** stands in the settings of a merchant who is paid by flowing balance, too */
   flows?: true
   /** only once the merchant is admitted */
@@ -150,7 +151,7 @@ const merchantItems: Item[] = [
 
 export interface SettingsContext {
   host: Host
-  hasApp: (application: string) => boolean
+  hasApp: (application: Application) => boolean
   /** the platform can pay merchants by flowing balance */
   flows: boolean
 }

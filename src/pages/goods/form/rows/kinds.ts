@@ -1,5 +1,6 @@
 import type { AnyCell, CellList, FormCell } from '@/components/base/cells'
 import type { Scalar } from '@/api/endpoint'
+import type { Application } from '@/api/rights'
 import type { Permission } from '@/utils/access'
 import { choicesOf } from '@/utils/codes'
 import type { GoodsPage } from '../load'
@@ -31,7 +32,7 @@ export interface RowContext {
   /** opens what is edited elsewhere */
   open: (what: Elsewhere) => void
   can: (permission: Permission) => boolean
-  hasApp: (application: string) => boolean
+  hasApp: (application: Application) => boolean
 }
 
 /** Cells of the goods, and by `cellOf` those of another record. */
