@@ -1,4 +1,5 @@
 import { getAppPerms, getPerms, getStorePermsInfo } from '@/api/core'
+import { isLost } from '@/api/endpoint'
 import type { Failure } from '@/api/endpoint'
 import { shopSwitch, storeSwitch } from '@/api/shop'
 import { prepare, reLaunch } from '@/platform/pages'
@@ -124,24 +125,26 @@ interface Target {
   row?: StoreInfo
   /** the person needs the right to work there */
   needsRight?: boolean
-  /** another way is tried after a refusal */
-  quiet?: boolean
+  /** another way, for whoever is refused here */
+  otherwise?: () => Promise<boolean>
 }
 
 /** Moves the session and the app together, or neither: false when the server or the rights refuse. */
-async function enter({ shopId, storeId, row, needsRight = false, quiet = false }: Target): Promise<boolean> {
+async function enter({ shopId, storeId, row, needsRight = false, otherwise }: Target): Promise<boolean> {
   // else a page of the shop left would stay open in the next one
   if (!(await prepare('/pages/dashboard/index'))) return false
   while (running) await running
   const { shopId: open } = getGlobalStore()
   let entered = false
+  let refused = false
 
   await move(async unsure => {
     const newShop = unsure || !storeId || !sameId(shopId, open)
     const context: Partial<Context> = { shopId, isMultistore: 0 }
     if (newShop) {
       const shop = await shopSwitch({ id: shopId, enter_flag: 1 }, true, open)
-      if (shop.error !== 0) return shop.error === undefined || unsure ? returnToOpenShop() : undefined
+      refused = shop.error !== 0 && !isLost(shop)
+      if (shop.error !== 0) return isLost(shop) || unsure ? returnToOpenShop() : undefined
       Object.assign(context, { isVerification: shop.is_verification ?? 0, shopName: '' })
     }
     if (storeId) {
@@ -154,7 +157,8 @@ async function enter({ shopId, storeId, row, needsRight = false, quiet = false }
     const rights = await askRights({ shopId, newShop, inStore: !!storeId })
     if (!rights || (needsRight && !mayWork(rights.user_perms!))) {
       const failure = await returnToOpenShop()
-      if (rights && !failure && !quiet) showToast('暂无权限访问')
+      refused = !!rights && !failure
+      if (refused && !otherwise) showToast('暂无权限访问')
       return failure
     }
     dropDrafts()
@@ -166,7 +170,7 @@ async function enter({ shopId, storeId, row, needsRight = false, quiet = false }
     entered = true
     return undefined
   })
-  return entered
+  return refused && otherwise ? otherwise() : entered
 }
 
 export const enterShop = (shopId: number | string, options: Pick<Target, 'needsRight'> = {}) =>
@@ -181,15 +185,14 @@ export const enterStore = (storeId: number | string, options: Partial<Target> = 
  * the message is about.
  */
 export async function switchShop(shopId: number | string, done?: () => void, storeId: number | string = 0) {
-  const inStore = Number(storeId) > 0
-  const road = async () =>
-    (await enter({ shopId, needsRight: true, quiet: inStore })) ||
-    (inStore && (await enterStore(storeId, { shopId, needsRight: true })))
-  if (await withCover(road)) done?.()
+  const intoStore = () => enterStore(storeId, { shopId, needsRight: true })
+  const otherwise = Number(storeId) > 0 ? intoStore : undefined
+  if (await withCover(() => enter({ shopId, needsRight: true, otherwise }))) done?.()
 }
 
-export async function switchStore(storeId: number | string, done?: () => void) {
-  if (await withCover(() => enterStore(storeId))) done?.()
+/** Follows a message into a store, of another shop too. */
+export async function switchStore(storeId: number | string, done?: () => void, shopId = getGlobalStore().shopId) {
+  if (await withCover(() => enterStore(storeId, { shopId, needsRight: true }))) done?.()
 }
 
 /** Reads anew what the person may do where they work; without an answer the known rights hold. */

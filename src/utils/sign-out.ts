@@ -2,7 +2,7 @@ import { accountLoginOut } from '@/api/account'
 import { isLost } from '@/api/endpoint'
 import type { Failure } from '@/api/endpoint'
 import { isSignedIn } from './context'
-import { showModal } from './feedback'
+import { showModal, withCover } from './feedback'
 import { sessionEnded } from './request'
 import { useRouter } from './router'
 
@@ -22,7 +22,7 @@ export function toSignIn() {
 
 /** A sign-in begins on a session of its own, which nobody can know; whoever was still signed in here leaves first. */
 export async function startAnew() {
-  if (isSignedIn()) await accountLoginOut(undefined, false)
+  if (isSignedIn()) await withCover(() => accountLoginOut(undefined, false))
   sessionEnded.emit()
 }
 

@@ -23,6 +23,7 @@ test('signing in says what is missing or wrong, keeps what was typed, and leads 
   await app.screen.getByRole('checkbox').check()
   await button.click()
   await expect(error).toHaveText('帐号或密码错误')
+  await expect(app.notice).toBeHidden()
   await expect(account).toHaveValue('owner')
 
   await password.fill('demo123')
@@ -43,6 +44,36 @@ for (const [answer, fault, text] of [
     await app.screen.getByRole('button', { name: '立即登录' }).click()
     await app.isOn('pages/shop/list')
   })
+
+test('a sign-in whose answer was lost leaves nobody signed in', async ({ app, page, shop }) => {
+  await app.open('/pages/account/login', nobody)
+  shop.next('POST /api/site/account/login/post', 'lose')
+  await app.signIn()
+  await expect(app.screen.getByRole('alert')).toBeVisible()
+  await page.evaluate(() => (location.hash = '#/pages/shop/list'))
+  await expect(app.notice).toHaveText('登录已失效，请重新登录')
+  await app.isOn('pages/account/login')
+})
+
+test('the back key leaves no sign-in behind that is still under way', async ({ app, page }) => {
+  await app.open('/', nobody)
+  await app.tap('立即登录')
+  await app.signIn()
+  await app.isOn('pages/shop/list')
+  await page.goBack()
+  await app.tap('立即登录')
+  // the person before is signed out first
+  let answer = () => {}
+  const slow = new Promise<void>(resolve => (answer = resolve))
+  await page.route('**/account/logout', async route => (await slow, route.continue()))
+  await app.signIn()
+  await expect(app.notice).toHaveText('请稍后...')
+  await page.evaluate(() => history.back())
+  await page.waitForTimeout(300)
+  await app.isOn('pages/account/login')
+  answer()
+  await app.isOn('pages/shop/list')
+})
 
 test('the entry page waits for the network and goes on when it is back', async ({ app, page, shop }) => {
   const settings = 'GET /api/site/settings/get'

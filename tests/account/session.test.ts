@@ -58,3 +58,15 @@ test('a session id serves one sign-in: none from before it, none after it', asyn
   expect(await answers()).toEqual(new Set([-10000]))
   expect(noted).not.toContain(await own())
 })
+
+test('whoever goes to try a new password leaves no session behind', async ({ app, page, shop }) => {
+  await app.open('/pages/account/change-password')
+  shop.next('POST /api/site/account/change-password', 'drop')
+  await page.getByPlaceholder('请输入原密码').fill('demo123')
+  await page.getByPlaceholder('请输入新密码').fill('new-secret')
+  await page.getByPlaceholder('请确认新密码').fill('new-secret')
+  await app.tap('确认修改')
+  await app.answer('去登录')
+  await app.isOn('pages/account/login')
+  expect([...shop.sessions.values()].filter(({ uid }) => uid)).toEqual([])
+})

@@ -46,6 +46,24 @@ test('a notification leads nobody where the shop list would not, but into the st
   await app.isOn('pages/order/detail')
 })
 
+test('a notification moves shop, store and pages together, or nothing', async ({ app, page, shop }) => {
+  const stands = () => [...shop.sessions.values()].at(-1)
+  await app.open('/pages/member/create', { shop: 104, store: 1041 })
+  shop.next('GET /api/site/account/shops/switch-store', 'lose')
+  await tap(page, { id: 1, shop_id: 101, store_id: 1002, url })
+  await expect(app.notice).toHaveText('网络异常，请检查您的网络环境')
+  await expect.poll(stands).toMatchObject({ shopId: 104, storeId: 1041 })
+  await app.isOn('pages/member/create')
+
+  await app.open('/pages/member/create', { shop: 102 })
+  shop.next('GET /api/site/account/shops/switch', 'hang')
+  await tap(page, { id: 2, shop_id: 101, store_id: 1002, url })
+  await page.getByRole('button', { name: '不再等待' }).click()
+  await page.waitForTimeout(1000)
+  await app.isOn('pages/member/create')
+  expect(stands()).toMatchObject({ shopId: 102 })
+})
+
 test('a phone gets the notifications of whoever signed in last', async ({ app, shop }) => {
   const reached = () => shop.accounts.filter(({ devices }) => devices?.length).map(({ account }) => account)
   await app.open('/pages/mine/index')

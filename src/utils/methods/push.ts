@@ -61,12 +61,12 @@ function follow(payload: PushPayload) {
   if (!payload.id || !isSignedIn()) return
   setBadgeNumber('change')
   const { shop_id = 0, store_id = 0 } = payload
-  const open = () => jumpUrl(payload)
   // no page of the place that was left may stay open
-  const arrive = () => (payload.url ? open() : void useRouter().replaceAll(`/${workbench}`))
-  const goOn = (next: () => void) => (isStoreDue(payload) ? void switchStore(store_id, arrive) : next())
-  if (Number(getGlobalStore().shopId) === Number(shop_id)) goOn(open)
-  else void switchShop(shop_id, () => goOn(arrive), store_id)
+  const arrive = () => (payload.url ? jumpUrl(payload) : void useRouter().replaceAll(`/${workbench}`))
+  // shop and store at once: whoever gets no answer from the store would stand between the two
+  if (isStoreDue(payload)) void switchStore(store_id, arrive, shop_id)
+  else if (Number(getGlobalStore().shopId) === Number(shop_id)) jumpUrl(payload)
+  else void switchShop(shop_id, arrive, store_id)
 }
 
 /** While the app is in front, iOS shows no message by itself. */
