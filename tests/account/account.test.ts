@@ -26,8 +26,9 @@ test('signing in says what is missing or wrong, keeps what was typed, and leads 
   await expect(app.notice).toBeHidden()
   await expect(account).toHaveValue('owner')
 
-  await password.fill('demo123')
-  await button.click()
+  await account.press('Tab')
+  await page.keyboard.type('demo123')
+  await page.keyboard.press('Enter')
   await app.isOn('pages/shop/list')
   await app.sees('我管理的店铺(4)')
 })

@@ -49,8 +49,10 @@ test('filters wait for 确定, stay for the next tab, and can be reset', async (
   const filtered = /kind= labels= cate=2,3 .*price1=9.9/
   await app.sees(filtered)
 
+  // what was typed counts, whether or not somebody has confirmed it
+  await app.type(app.screen.getByRole('textbox').first(), '牛奶')
   await app.tap('已审核')
-  await app.sees(/tab=2/, filtered)
+  await app.sees(/keywords=牛奶 tab=2/, filtered)
   await open()
   await drawer.getByText('重置').click()
   await expect(drawer).not.toContainText('苹果')
