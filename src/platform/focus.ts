@@ -40,11 +40,30 @@ export function focusEmpty(asked: string) {
 /** What has the focus, or would have it if it weren't disabled. */
 let last: HTMLElement | undefined
 
-/** A button that is disabled while its action runs loses the focus by that, and has it again afterwards. */
+/** What lies around a button that was reached by keys, up to its page. */
+let around: HTMLElement[] = []
+
+function note({ target }: FocusEvent) {
+  last = target as HTMLElement
+  around = []
+  if (last.matches(typed) || !last.matches(':focus-visible')) return
+  for (let at = last.parentElement; at?.closest('.page'); at = at.parentElement) around.push(at)
+}
+
+/**
+ * A button that is disabled while its action runs loses the focus by that, and has it again afterwards. Where it has
+ * gone with what it did, whoever works with keys goes on from its row.
+ */
 export function keepFocus() {
-  addEventListener('focusin', ({ target }) => (last = target as HTMLElement))
-  const changes = new MutationObserver(() => document.activeElement === document.body && giveFocus(last))
-  changes.observe(document.body, { subtree: true, attributeFilter: ['disabled'] })
+  addEventListener('focusin', note)
+  const changes = new MutationObserver(seen => {
+    if (document.activeElement !== document.body) return
+    if (last?.isConnected) return seen.some(({ type }) => type === 'attributes') && giveFocus(last)
+    const row = around.find(one => one.isConnected)
+    if (row && row.tabIndex < 0) row.tabIndex = -1
+    row?.focus({ preventScroll: true })
+  })
+  changes.observe(document.body, { subtree: true, childList: true, attributeFilter: ['disabled'] })
 }
 
 function take(dialog: HTMLElement) {

@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { placeMorning } from '../../demo/sortation/morning'
 import { expect, test } from '../app'
 
 const hasFocus = (element: Element) => element === document.activeElement
@@ -68,4 +69,13 @@ test('who comes back from a page goes on where they were', async ({ app, page })
   await expect(app.screen).toBeFocused()
   await page.goBack()
   await expect(order).toBeFocused()
+})
+
+test('whoever picks by keys goes on from the row whose button has gone', async ({ app, page, shop }) => {
+  const order = placeMorning(shop.shops[0]!, 4).find(one => one.dispatch_type === 1)!
+  await app.open(`/pages/apps/sortation/ordersort/detail?id=${order.id}`)
+  const row = app.screen.locator('.pick').first()
+  await press(page, row.getByRole('button', { name: '拣货完成' }))
+  await expect(row).toContainText('已完成')
+  await expect.poll(() => row.evaluate(element => element.contains(document.activeElement))).toBe(true)
 })
