@@ -75,7 +75,9 @@ export const dyCouponSend = adds<object, { code: string; id: Scalar; count: numb
 )
 export const dyCalculate = post<BackstageCalculateResult, DyOrderParams>(`${manage}/calculate`, { about: 'order' })
 export const dyPostSubmit = adds<SubmitReply, DyOrderParams>(`${manage}/submit`)
-export const getDyGoodsList = get<GoodsPickReply, GoodsPickQuery & { id?: Scalar }>(`${manage}/get-goods`, listed)
+export const getDyGoodsList = get<GoodsPickReply, GoodsPickQuery & { id?: Scalar }>(`${manage}/get-goods`, {
+  lists: ['list', 'group_list', 'category_list'],
+})
 export { backstageGetGoodsOption as dyGetGoodsOption } from './backstage'
 export const getStore = get<{ list: PickupPoint[] }, { member_id: Scalar }>(`${manage}/get-store`, listed)
 export const dyWriteOffList = post<DyWriteOffReply, Paging & Filters<'uid' | 'writeoff_time' | 'coupon_title'>>(

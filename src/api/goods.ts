@@ -227,8 +227,12 @@ interface AuditVerdict {
   refuse_reason: string
 }
 
-export const goodsList = get<GoodsListReply, GoodsQuery>('/shop/manage/goods/list', listed)
-export const storeGoodsList = get<GoodsListReply, GoodsQuery>('/shop/apps/store/store/goods/list', listed)
+export const goodsList = get<GoodsListReply, GoodsQuery>('/shop/manage/goods/list', {
+  lists: ['list', 'group', 'cate', 'label', 'merch_list'],
+})
+export const storeGoodsList = get<GoodsListReply, GoodsQuery>('/shop/apps/store/store/goods/list', {
+  lists: ['list', 'group_list', 'category_list', 'merch_list'],
+})
 export const goodsBatchSet = adds<object, { data: string }>('/shop/manage/goods/batch/set')
 export const goodsChangeOnSaleAndStock = post<object, GoodsIds & { status: 0 | 1 }>(
   '/shop/manage/goods/change-on-sale-and-stock',
@@ -282,7 +286,7 @@ export const storeGoodsEditSet = post<object, StoreGoodsAmounts>('/shop/apps/sto
 export const auditGoodsList = get<
   Rows<AuditGoodsRecord> & AuditCounts & { cate_list: CategoryNode[]; group: Named[] },
   Paging & { title?: string }
->('/shop/apps/merch/manage/goods/audit-list', listed)
+>('/shop/apps/merch/manage/goods/audit-list', { lists: ['list', 'cate_list', 'group'] })
 export const merchGoodsList = get<
   Rows<AuditGoodsRecord> & AuditCounts,
   Paging & { title?: string; audit_status: Scalar }

@@ -9,14 +9,14 @@ export interface TreeNode {
 
 const levels = 3
 
-/** The nodes of the first three levels. An empty list of children makes a leaf. */
+/** The nodes of the first three levels. An empty list of children makes a leaf, and one with gaps is a record. */
 export function readTree(list: object[], idKey: string, nameKey: string, level = 1): TreeNode[] {
   return list.map(item => {
     const { [idKey]: id, [nameKey]: name, children } = item as Record<string, unknown>
     return {
       id: id as Id,
       name: String(name ?? ''),
-      children: level < levels && Array.isArray(children) ? readTree(children, idKey, nameKey, level + 1) : [],
+      children: level < levels ? readTree(Object.values(children ?? []), idKey, nameKey, level + 1) : [],
     }
   })
 }

@@ -188,7 +188,9 @@ function addGoods(reply: GoodsEditReply, types: Named[]): FormGoods {
     poster_id: poster_id ?? '',
     diy_share: diy_share ?? goods.diy_share,
     dispatch_mode: reply.dispatch_mode_info?.dispatch_mode ?? goods.dispatch_mode,
-    school_ids: (reply.school_list ?? []).map(school => school.id).join(','),
+    school_ids: Object.values(reply.school_list ?? [])
+      .map(school => school.id)
+      .join(','),
     ...(isOne(reply.is_free_dispatch) && { dispatch_type: '1', dispatch_price: 0 }),
   }
 }
@@ -247,6 +249,7 @@ export function readPage(reply: GoodsEditReply, opening: Opening): GoodsPage {
   const adding = opening.mode === 'add'
   const types = adding ? typesToAdd(reply, opening) : []
   const source: Partial<FormGoods> = reply.goods ?? {}
+  const choices = Object.fromEntries(lists.map(key => [key, Object.values(reply[key] ?? [])])) as unknown as Lists
   const form = newForm()
   form.goods = adding ? addGoods(reply, types) : readGoods(reply, opening)
   form.specs = reply.specs ?? [deepClone(firstSpec)]
@@ -264,12 +267,12 @@ export function readPage(reply: GoodsEditReply, opening: Opening): GoodsPage {
   }
   return {
     ...opening,
-    ...(Object.fromEntries(lists.map(key => [key, reply[key] ?? []])) as unknown as Lists),
+    ...choices,
     ...(Object.fromEntries(flags.map(key => [key, isOn(reply[key])])) as Record<(typeof flags)[number], boolean>),
-    diy_unit_list: (reply.diy_unit_list ?? []).map(unit => ({ ...unit, name: `${unit.name}(单位：${unit.unit})` })),
-    poster_list: [{ id: '-1', name: '不启用' }, ...(reply.poster_list ?? [])],
-    form_list: isOn(reply.has_form) ? [{ id: '0', name: '无' }, ...(reply.form_list ?? [])] : [],
-    deposits: reply.cash_pledge_list?.list ?? [],
+    diy_unit_list: choices.diy_unit_list.map(unit => ({ ...unit, name: `${unit.name}(单位：${unit.unit})` })),
+    poster_list: [{ id: '-1', name: '不启用' }, ...choices.poster_list],
+    form_list: isOn(reply.has_form) ? [{ id: '0', name: '无' }, ...choices.form_list] : [],
+    deposits: Object.values(reply.cash_pledge_list?.list ?? []),
     types,
     form,
     merch: hasRecord(reply.merch) ? reply.merch : null,
