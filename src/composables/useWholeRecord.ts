@@ -81,7 +81,10 @@ export function useWholeRecord<R, T extends object>(
     return saved
   }
 
-  return { form, begin, load, adopt, save }
+  /** The record as this person found it, or has saved it. */
+  const asRead = () => known
+
+  return { form, begin, load, adopt, save, asRead }
 }
 
 export type WholeRecord<T extends object> = Pick<ReturnType<typeof useWholeRecord<object, T>>, 'form' | 'save'>

@@ -55,6 +55,16 @@ test.each([
   expect(numberFault({ price, count, stock }, cells)).toBe(fault)
 })
 
+test('a number as long as a code is taken only where it stood in the record, in this field', () => {
+  const read = { goods: { sales: 69374887 }, options: [{ stock: 99999996 }] }
+  const fault = (stock: string) => numberFault({ stock }, [{ title: '库存', field: 'stock', input: 'whole' }], read)
+  expect(['99999996', '99999995', '69374887'].map(fault)).toEqual([
+    undefined,
+    '"库存"的数字太长，请检查',
+    '"库存"的数字太长，请检查',
+  ])
+})
+
 test.each(['159 0000 1111', '+8615900001111', '0086-159-0000-1111'])('%s is a phone number', copied => {
   expect(phoneNumber(copied)).toBe('15900001111')
 })

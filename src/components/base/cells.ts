@@ -153,14 +153,28 @@ export function takeDigits(
   return next
 }
 
-/** The first number of a form that is none, as a text that names its row. An empty one is left to the form. */
-export function numberFault<T extends object>(of: T, cells: (CellList<T>[number] | AnyCell)[]): string | undefined {
+/** Whether a record or one within it has this text in the field. */
+const holds = (record: unknown, field: string, text: string): boolean =>
+  typeof record === 'object' &&
+  record !== null &&
+  (String((record as Record<string, unknown>)[field]) === text ||
+    Object.values(record).some(one => holds(one, field, text)))
+
+/**
+ * The first number of a form that is none, as a text that names its row. An empty one is left to the form. What stands
+ * in the record as it was `read` may be as long as a code: an endless stock of which some pieces were sold.
+ */
+export function numberFault<T extends object>(
+  of: T,
+  cells: (CellList<T>[number] | AnyCell)[],
+  read?: object,
+): string | undefined {
   for (const cell of cells as Maybe<AnyCell>[]) {
     if (!cell || !('input' in cell) || cell.locked || !['whole', 'decimal'].includes(cell.input)) continue
     const text = String((cell.record ?? (of as Record<string, unknown>))[cell.field as never] ?? '').trim()
     const value = Number(text)
     const title = cell.title.replace(/：$/, '')
-    if (isCode(text)) return `"${title}"的数字太长，请检查`
+    if (isCode(text) && !holds(read, cell.field, text)) return `"${title}"的数字太长，请检查`
     if (cell.most !== undefined && value > cell.most) return `"${title}"不能大于${cell.most}`
     const whole = cell.input === 'whole' && !cell.counted
     if (!text || (/^-?\d+(\.\d+)?$/.test(text) && (cell.counted || value >= 0) && (!whole || Number.isInteger(value))))

@@ -41,7 +41,7 @@ export const travels = ({ goods_type, dispatch_mode }: StoreGoodsRecord) =>
 const blank = (value: unknown) => !String(value ?? '').trim()
 const noWay = (modes?: DispatchModes) => !Object.values(modes ?? {}).some(isOn)
 
-export function storeGoodsFault({ goods, options }: StoreGoodsForm): string | undefined {
+export function storeGoodsFault({ goods, options }: StoreGoodsForm, read?: StoreGoodsForm): string | undefined {
   const lacks = (one: Pick<Amounts, 'self_price' | 'self_stock'>, what: string): [boolean, string][] => [
     [is(goods.price_type, 1) && blank(one.self_price), `请填写${what}独立价格`],
     [is(goods.stock_type, 1) && blank(one.self_stock), `请填写${what}独立库存`],
@@ -51,7 +51,9 @@ export function storeGoodsFault({ goods, options }: StoreGoodsForm): string | un
       ...(isOn(goods.has_option) ? options.flatMap(option => lacks(option, '完整')) : lacks(goods, '')),
       [travels(goods) && noWay(goods.dispatch_mode), '请选择物流方式'],
     ]) ??
-    (isOn(goods.has_option) ? options : [goods]).map(one => numberFault<Amounts>(one, amountCells(one))).find(Boolean)
+    (isOn(goods.has_option) ? options : [goods])
+      .map(one => numberFault<Amounts>(one, amountCells(one), read))
+      .find(Boolean)
   )
 }
 

@@ -15,6 +15,8 @@ export interface OptionContext extends Pick<RowContext, 'can' | 'hasApp'> {
   carrier: boolean
   virtual_list: Named[]
   diy_unit_list: Named[]
+  /** as they were before they are edited */
+  options?: GoodsOption[]
 }
 
 export const newWriteOff = (): WriteOffInfo => ({
@@ -141,5 +143,7 @@ export function brokenOption(options: GoodsOption[], context: OptionContext): st
   const endless = ({ writeoff_info: info }: GoodsOption) =>
     !info || !is(info.writeoff_times_type, 1) || !!String(info.writeoff_times ?? '').trim()
   if (isType(goods, goodsKind.timeCard) && !options.every(endless)) return '请检查核销次数是否全部填写'
-  return options.map(one => emptied(one, context) ?? numberFault(one, optionCells(one, context))).find(Boolean)
+  return options
+    .map(one => emptied(one, context) ?? numberFault(one, optionCells(one, context), context.options))
+    .find(Boolean)
 }
