@@ -14,6 +14,7 @@ async function open() {
   const record = useWholeRecord(
     () => Promise.resolve<Reply<{ data: Terms }>>({ error: 0, data: { ...place.data } }),
     ({ data }) => data,
+    { closed: (now, read, mine) => new Set([now.bank, read.bank, mine.bank]).size === 3 && '开户行已变更' },
   )
   await record.load()
   const save = (reply: Reply<object> = { error: 0 }) =>
@@ -44,4 +45,17 @@ test('what is put back after a lost answer is saved as it was', async () => {
   place.data.bank = '钱塘'
   await save()
   expect(place.data).toEqual({ ratio: '5', bank: '钱塘' })
+})
+
+test('what a lost answer has saved is nobody else’s change, and a colleague’s still is one', async () => {
+  const { place, record, save } = await open()
+  record.form.value!.bank = '钱塘'
+  await save({ msg: '网络异常', code: 500 })
+  record.form.value!.bank = '西湖'
+  await save()
+  expect(place.data.bank).toBe('西湖')
+  place.data.bank = '太湖'
+  record.form.value!.bank = '洞庭'
+  expect(await save()).toEqual({ error: 1 })
+  expect(place.data.bank).toBe('太湖')
 })

@@ -65,7 +65,9 @@ export function useWholeRecord<R, T extends object>(
     const reply = await readAnew(call)
     if (reply.error !== 0) return reply
     const now = read(reply)
-    const fault = closed?.(now, known, toRaw(form.value!))
+    const faultSince = (from = known) => closed?.(now, from, toRaw(form.value!))
+    // what has moved may be what this form has sent
+    const fault = faultSince() && faultSince(doubtful)
     if (fault) {
       showToast(fault)
       return { error: 1 }

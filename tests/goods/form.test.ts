@@ -179,3 +179,40 @@ test('a goods is added where the platform writes an empty list as null', async (
   await app.tap('保存')
   await expect(app.notice).toHaveText('保存成功')
 })
+
+test('an endless stock, of which pieces were sold, is saved as it is, and a scanned code is not', async ({
+  app,
+  shop,
+}) => {
+  const goods = shop.shops[0]!.goods.find(one => one.title === '植萃洗衣液 2kg')!
+  goods.stock = 99999996
+  await app.open(`/pages/goods/edit?id=${goods.id}`)
+  await app.type(app.screen.getByLabel('商品名称'), '新')
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('保存成功')
+  expect(goods).toMatchObject({ title: '植萃洗衣液 2kg新', stock: 99999996 })
+
+  await app.open(`/pages/goods/edit?id=${goods.id}`)
+  await app.screen.locator('.kx-cell', { hasText: '商品库存' }).getByRole('textbox').fill('69374887')
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('"商品库存"的数字太长，请检查')
+})
+
+test('specs are changed again after the answer to a save was lost', async ({ app, shop }) => {
+  const goods = shop.shops[0]!.goods.find(one => one.specs.length === 1)!
+  const items = app.screen.getByLabel('规格项名称')
+  await app.open(`/pages/goods/edit?id=${goods.id}`)
+  await app.tap('规格类型')
+  await app.tap('+添加子规格')
+  await app.type(items.last(), '试用装')
+  await app.tap('确定')
+  shop.next('POST /shop/manage/goods/edit', 'lose')
+  await app.tap('保存')
+  await expect(app.notice).toContainText('网络异常')
+  await app.tap('规格类型')
+  await app.type(items.last(), '(新)')
+  await app.tap('确定')
+  await app.tap('保存')
+  await expect(app.notice).toHaveText('保存成功')
+  expect(goods.specs[0]!.items.at(-1)!.title).toBe('试用装(新)')
+})

@@ -2,13 +2,17 @@ import { same } from '@/utils/changes'
 import type { Clash } from '@/utils/changes'
 import type { GoodsPage } from './load'
 
+/** Without their ids, which new ones get by a save. */
+const specsOf = ({ form }: GoodsPage) =>
+  form.specs.map(({ title, items }) => [title, items.map(item => [item.title, item.thumb])])
+
 /** What two people have changed in ways that don't fit together. */
 export function goodsClosed(now: GoodsPage, read: GoodsPage, mine: GoodsPage) {
   const both = (of: (page: GoodsPage) => unknown) =>
     !same(of(now), of(read)) && !same(of(mine), of(read)) && !same(of(mine), of(now))
   const prices = both(({ form }) => form.wholesaler_goods.rule)
   const stairs = ({ form }: GoodsPage) => [form.wholesaler_goods.stair_set, form.goods.has_option]
-  if (both(({ form }) => form.specs)) return '商品规格已被修改，请重新打开后再编辑'
+  if (both(specsOf)) return '商品规格已被修改，请重新打开后再编辑'
   // their keys are their places, which a save of one's own moves
   if (both(({ gifts }) => gifts.map(gift => ({ ...gift, key: '' })))) return '礼包商品已被修改，请重新打开后再编辑'
   return prices && !same(stairs(mine), stairs(now)) && '批发价设置已被修改，请重新打开后再编辑'
