@@ -6,7 +6,7 @@ import { afterSecondTap } from '@/platform/taps'
 import { lostFile, showFault, showModal, showToast, withCover } from '@/utils/feedback'
 
 export interface ActionOptions<A extends unknown[], T> {
-  /** the first rule that the input breaks, as its text */
+  /** the first rule that the input breaks, as its text; with it a file that was not stored is one too */
   check?: (...args: A) => string | false | undefined
   /** a question before the call; a text stands in a dialog titled "提示" */
   ask?: string | ModalOptions | ((...args: A) => string | ModalOptions | undefined)
