@@ -183,7 +183,7 @@ const wholesale = ({ form, levels, has_wholesaler }: GoodsPage) =>
 /** The first thing that keeps the goods from being saved, in the order of the form. */
 export function check(page: GoodsPage): Broken | undefined {
   const { goods } = page.form
-  if (unset(goods.title)) return { text: '请填写商品名称', title: true }
+  if (blank(goods.title)) return { text: '请填写商品名称', title: true }
   const sells = isType(goods, goodsKind.physical, goodsKind.wholesale)
   const text =
     firstBroken([
