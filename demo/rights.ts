@@ -92,7 +92,6 @@ const rules: [route: RegExp, allowed: Rule][] = [
   ],
   [/\/merch\/manage\/(withdraw\/|promoter\/withdraw-)/, head('merch.index.manage')],
   [/\/manage\/goods\/add$/, my => my.can('goods.manage') && my.storeCan('goods.create')],
-  [/\/manage\/goods\/change-on-sale/, my => my.can('goods.manage') && my.storeCan('goods.sale.switch')],
   [/\/manage\/goods\/|\/store\/store\/goods\/|\/supplier\/manage\/supplier-goods\//, can('goods.manage')],
 
   [/\/member\/recharge\/balance$/, mayRecharge('balance')],

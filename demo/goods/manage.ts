@@ -134,6 +134,7 @@ function setStatus(call: Call, from: number[], status: number) {
   const goods = reach(call)
   if (headOffices(call, goods)) {
     if (status < 0) refuse('门店不能删除总店商品')
+    if (!rightsOf(call).storeCan('goods.sale.switch')) refuse('您没有该操作的权限')
     return void setShelf(call.store!, goods, status)
   }
   if (!from.includes(goods.status)) refuse('商品状态已变更，请刷新后重试')

@@ -37,10 +37,10 @@ declare module '../shop' {
 }
 
 /** What a distributor can ask for, in cents: commissions of finished orders, less what was asked for before. */
-export function dueTo(shop: Shop, member: Member) {
+export function dueTo(shop: Shop, member: Pick<Member, 'id'>, asked = ['0', '1', '2']) {
   const { total, waiting } = earningsOf(shop, member)
-  const asked = shop.commissionWithdrawals.filter(one => one.member_id === member.id)
-  return total - waiting - cents(payoutSums(asked, '0', '1', '2').total)
+  const own = shop.commissionWithdrawals.filter(one => one.member_id === member.id)
+  return total - waiting - cents(payoutSums(own, ...asked).total)
 }
 
 /** A distributor asks for a commission. No page of the app plays the one who does. */
@@ -176,6 +176,7 @@ export const commissionPayouts: Area = {
         },
         shop => shop.commissionWithdrawals.filter(({ merch_id }) => !merch_id),
         '分销佣金提现',
+        (shop, id) => dueTo(shop, { id }, ['2']),
       ),
     ],
     '分销管理',

@@ -35,7 +35,7 @@ export function sellerOf({ members }: Shop, buyer?: Member): number {
 export const commissionOf = (order: Order) => (order.agent_id ? Math.round(keptCents(order) * share) : 0)
 
 /** What a distributor has earned with the orders of those they brought, in cents; what is open can't be asked for. */
-export function earningsOf(shop: Shop, { id }: Member) {
+export function earningsOf(shop: Shop, { id }: Pick<Member, 'id'>) {
   const orders = shop.orders.filter(one => one.agent_id === id && counts(one))
   const earned = (of: Order[]) => of.reduce((total, one) => total + commissionOf(one), 0)
   return { count: orders.length, total: earned(orders), waiting: earned(orders.filter(one => !hasEnded(one))) }

@@ -56,7 +56,10 @@ export const memberOverview: Area = {
 
     answers(memberIndexActivePurchaseData, call => {
       const { orders } = call
-      const buyers = (from: string) => paidOrders(orders, from, today()).map(order => order.member_id)
+      const buyers = (from: string) =>
+        paidOrders(orders, from, today())
+          .map(order => order.member_id)
+          .filter(Boolean)
       const ever = buyers('0000-00-00')
       const times = new Map<number, number>()
       for (const id of ever) times.set(id, (times.get(id) ?? 0) + 1)

@@ -93,6 +93,8 @@ export function payoutSteps(
   },
   listOf: (shop: Shop) => Payout[],
   purpose: string,
+  /** what a member has earned and not got yet, in cents: it may be less than when it was asked for */
+  unpaid: (shop: Shop, member_id: number) => number = () => Infinity,
 ): Routes {
   const payoutIn = ({ shop, query }: Pick<Call, 'shop' | 'query'>, status: string) => {
     const one = find(listOf(shop), query.id, '提现申请不存在')
@@ -108,6 +110,7 @@ export function payoutSteps(
       const one = payoutIn(call, '1')
       const byHand = !!number(query.manual)
       if (!byHand && one.type === '3') refuse('银行卡提现请手动处理')
+      if (cents(one.amount) > unpaid(shop, one.member_id)) refuse('可提现佣金不足，可能有订单已退款')
       // the shop's own purses and the WeChat wallet go with the member
       const owner =
         byHand || one.type === '2' ? undefined : find(shop.members, one.member_id, '会员已被删除，请线下打款后手动处理')

@@ -72,9 +72,9 @@ test('missing weight is given back, until its package comes back', async () => {
   Object.assign(line!, { weight: 0.5, weight_send: 0 })
   const order_goods_id = { [line!.id]: 2 }
   await send(order, { ...express, order_goods_id, order_goods_weight: { [line!.id]: 0.8 } })
-  expect([order.pay_price, line!.weight_send]).toEqual(['46.00', 0.8])
+  expect([order.pay_price, order.change_price, line!.weight_send]).toEqual(['46.00', '-4.00', 0.8])
   await call('POST /shop/manage/order/op/cancel-send', { order_id: order.id, package_id: order.packages[0]!.id })
-  expect([order.pay_price, line!.weight_send]).toEqual(['50.00', 0])
+  expect([order.pay_price, order.change_price, line!.weight_send]).toEqual(['50.00', '0.00', 0])
 })
 
 test('what sorting has laid ready leaves with the shipment, and lies there again when it comes back', async () => {

@@ -118,6 +118,7 @@ function takeBack(shop: Shop, order: Order, lines: LineRefund[], amount: number)
 /** Gives money back. What was refunded no longer waits to be sent, and an order without any goods left closes. */
 export function giveBack(shop: Shop, order: Order, lines: LineRefund[], freight = 0) {
   const amount = lines.reduce((sum, line) => sum + line.amount, freight)
+  if (amount > costOf(order)) refuse(`该订单最多可退 ${money(costOf(order) / 100)} 元`)
   repay(shop, order, amount)
   for (const { line, units, amount, returned } of lines) {
     const unsent = Math.min(units, line.can_send_count)
@@ -162,6 +163,6 @@ export function lessFor(shop: Shop, line: OrderLine, units: number, real: number
 export function payLess(shop: Shop, order: Order, less: Record<number, number>, sign: 1 | -1 = 1) {
   const amount = sign * Object.values(less).reduce((sum, one) => sum + one, 0)
   repay(shop, order, amount)
-  order.pay_price = money((cents(order.pay_price) - amount) / 100)
+  for (const sum of ['pay_price', 'change_price'] as const) order[sum] = money((cents(order[sum]) - amount) / 100)
   for (const line of order.order_goods) line.less = (line.less ?? 0) + sign * (less[line.id] ?? 0)
 }

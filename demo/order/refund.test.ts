@@ -1,10 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { distributorsOf } from '../marketing/distributors'
+import { dueTo, withdrawCommission } from '../marketing/withdrawals'
+import { money } from '../random'
 import { figures, paidOrders, today } from '../workbench/figures'
-import { allow, price } from './order'
+import { allow, finishOrder, price } from './order'
 import type { Order } from './order'
 import { createPlatform } from '../platform'
 import type { Platform } from '../platform'
 import { buyerMoves, openCase } from './refund-case'
+import { refundAndClose } from './refund-money'
 import type { Shop } from '../shop'
 
 let platform: Platform
@@ -95,4 +99,19 @@ test('a refund stays below what was asked, and asks before it goes on without th
   expect((await refund(52.98, 1)).message).toContain('不能大于 52.97 元')
   expect((await refund(50, 1)).error).toBe(0)
   expect([one.real_price, order.refunded, order.status]).toEqual(['50.00', 5000, '-1'])
+})
+
+test('of an order that was closed no more comes back than was kept, and its seller gets nothing for the rest', async () => {
+  const seller = distributorsOf(shop).find(({ id }) => shop.commissionWithdrawals.every(one => one.member_id !== id))!
+  order.agent_id = seller.id
+  finishOrder(order)
+  const amount = money(dueTo(shop, seller) / 100)
+  const payout = withdrawCommission(shop, seller.id, { type: '1', amount, status: '1' })
+  refundAndClose(shop, order, 4000)
+  const items = [1, 2].map(order_goods_id => ({ order_goods_id, total: 0, refund_price: 12.97 }))
+  expect((await single(items)).message).toBe('该订单最多可退 12.97 元')
+  expect((await single(items.slice(1))).error).toBe(0)
+  expect((await call('POST /shop/apps/commission/manage/apply/remit', { id: payout.id, manual: 0 })).message).toContain(
+    '可提现佣金不足',
+  )
 })

@@ -92,8 +92,9 @@ function seedOrders(shop: Shop, sample: (kind: string, code: string, note?: stri
   let age = 0
   function line(type: number, total = 1, change: Partial<OrderLine> = {}, at = 0): OrderLine {
     const goods = shop.goods.filter(one => one.type === type)[at]!
-    const first = { option_id: goods.options[0]?.id ?? 0, option_title: '' }
-    return Object.assign(createLine(shop, goods, total), first, change)
+    const [first] = goods.options
+    const option = { option_id: first?.id ?? 0, option_title: '', price_unit: first?.price ?? goods.price }
+    return Object.assign(createLine(shop, goods, total), option, change)
   }
   function order(kind: string, note: string, lines: OrderLine[], change: Partial<Order> = {}, pay_type = '10') {
     const placed = Date.now() - ++age * 7 * 60000
@@ -109,7 +110,10 @@ function seedOrders(shop: Shop, sample: (kind: string, code: string, note?: stri
   order(
     '自提订单',
     '',
-    [line(1, 2), line(1, 1, { attach: [{ id: 1, name: '礼品袋', price: '2.00', buy_total: 1 }] }, 5)],
+    [
+      line(1, 2),
+      line(1, 1, { attach: [{ id: 1, name: '礼品袋', price: '2.00', buy_total: 1 }], added_price: '2.00' }, 5),
+    ],
     {
       extra_price_package: { coupon: '10.00', credit: '1.20' },
       expect_send_time: ahead(2 * hour),
