@@ -153,7 +153,7 @@ async function liveDay(seed: number, steps: number) {
       }))
       const total_price = (cents(order.pay_price) + sum(agreed) - sum(listed)) / 100
       await call(api.orderChangePriceSubmit, { id, dispatch_price, total_price, change_items })
-      if (cents(member.balance) < total_price * 100) await call(api.orderPay, { id, password })
+      if (!total_price || cents(member.balance) < total_price * 100) await call(api.orderPay, { id, password })
       else {
         changePurse(shop, member, 'balance', -total_price, { kind: 'pay', remark: `订单 ${order.order_no}` })
         payOrder(order, '2')
@@ -254,9 +254,11 @@ async function liveDay(seed: number, steps: number) {
       const { list } = await call(getAwaitList, {})
       const booked = sales.flatMap(({ lines }) => lines).find(({ line }) => list.some(({ id }) => id === line.id))
       if (!booked) return
-      const { id, stock } = list.find(one => one.id === booked.line.id)!
+      const { id, stock: listed } = list.find(one => one.id === booked.line.id)!
+      // the list knows an average of all that went out, the scale what is there
+      const stock = Math.min(Number(listed), booked.out)
       const { error } = await call(postawaitEnter, { type: 1, list: [{ id, stock, diy_unit: '千克' }] })
-      if (!error) booked.out = exact(booked.out - Number(stock))
+      if (!error) booked.out = exact(booked.out - stock)
     },
 
     async sellAtCounter() {
