@@ -22,6 +22,10 @@ test('a platform that answers later than a question may take is heard at the nex
     await vi.advanceTimersByTimeAsync(30000)
     return await reply
   }
-  expect([await ask('status'), await ask('status'), await ask('another')]).toMatchObject([{ code: 500 }, { error: 0 }, { error: 0 }])
+  expect([await ask('status'), await ask('status'), await ask('another')]).toMatchObject([
+    { code: 500 },
+    { error: 0 },
+    { error: 0 },
+  ])
   expect(limits).toEqual([8000, 16000, 24000])
 })
