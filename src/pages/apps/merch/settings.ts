@@ -161,7 +161,8 @@ export function settingsSections(form: SettingsForm, context: SettingsContext) {
 }
 
 /** The first number among the settings that is none. */
-export const settingsFault = (form: SettingsForm) => numberFault(form.record, [...method(form.record), ...payout(form)])
+export const settingsFault = (form: SettingsForm, read?: SettingsForm) =>
+  numberFault(form.record, [...method(form.record), ...payout(form)], read)
 
 /** Somebody who is paid by flowing balance needs a member to get it. */
 export const lacksMember = ({ settle_type: type, credit_member_id }: MerchSettings) =>
