@@ -15,7 +15,7 @@ const askSettings = insistent(
     // another shop or store was entered meanwhile, which may have settings of its own
     if (reply.error === ApiStatus.LEFT) return false
     state.hasNetWorkPerm = reply.error === 0
-    state.settingsFault = reply.error === 0 ? '' : (reply.message ?? '')
+    state.settingsFault = reply.error ? (reply.message ?? '') : ''
     if (reply.error !== 0) return !isLost(reply)
     const settings = { ...reply.settings, settings_inited: true }
     Object.assign(state, {

@@ -1,11 +1,9 @@
-import type { Page } from '@playwright/test'
 import type { Platform } from '../../demo/platform'
 import { expect, test } from '../app'
 import type { App } from '../app'
 
 const staffOf = (shop: Platform, uid: number) => shop.shops[0]!.staff.find(one => one.uid === uid)!
 const ranked = (app: App) => app.screen.getByRole('table').locator('.entry').first()
-const entries = (page: Page) => page.getByRole('dialog').getByRole('button')
 
 for (const [who, place, page] of [
   ['a store', { store: 1001 }, 'pages/goods/edit-store'],
@@ -32,7 +30,7 @@ test('who may only look at goods finds no way to change one', async ({ app, shop
   await expect(app.screen.getByRole('button', { name: '保存' })).toHaveCount(0)
 })
 
-test('who may only look at orders pays nothing back and calls no parcel back', async ({ app, page, shop }) => {
+test('who may only look at orders pays nothing back and calls no parcel back', async ({ app, shop }) => {
   staffOf(shop, 2).perms = ['apps.index.view', 'order.view', 'order.overview.view']
   const clerk = { as: 'clerk' }
   const { orders, afterSales } = shop.shops[0]!
@@ -43,9 +41,8 @@ test('who may only look at orders pays nothing back and calls no parcel back', a
 
   const booked = orders.find(one => one.bookease_specific && one.status === '2')!
   await app.open(`/pages/order/detail?id=${booked.id}`, clerk)
-  await app.screen.getByRole('button', { name: '操作', exact: true }).click()
-  await expect(entries(page).filter({ hasText: '服务开始' })).toBeVisible()
-  await expect(entries(page).filter({ hasText: '退款' })).toHaveCount(0)
+  await app.sees('服务信息')
+  await expect(app.screen.getByRole('button', { name: '操作', exact: true })).toHaveCount(0)
 
   const sent = orders.find(one => one.dispatch_type === 3 && one.status === '2' && one.type === '1')!
   await app.open(`/pages/order/detail?id=${sent.id}`, clerk)
