@@ -1,6 +1,5 @@
 import type { BookingInfo } from '@/api/order-detail'
 import { useHandOff } from '@/composables/useHandOff'
-import { usePageTimers } from '@/composables/usePageTimers'
 import { getGlobalStore } from '@/store'
 import { showToast } from '@/utils/feedback'
 import { isOn } from '@/utils/flags'
@@ -18,13 +17,4 @@ export function openMember(id: number) {
 export function openBookingInfo(bookingInfo: BookingInfo = []) {
   useHandOff().give('bookingInfo', { bookingInfo })
   return useRouter().push('/pages/order/booking-info')
-}
-
-/**
- * The way back from a page that has changed an order. Whoever has left the page before the answer came is taken no
- * further.
- */
-export function useWayBack() {
-  const { backAfter } = usePageTimers()
-  return () => backAfter(0)
 }

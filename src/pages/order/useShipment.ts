@@ -10,7 +10,7 @@ import { useSeenRecord } from '@/composables/useSeenRecord'
 import { byId, same } from '@/utils/changes'
 import { is } from '@/utils/flags'
 import { resendRules, sendOrAsk } from '@/utils/resend'
-import { useWayBack } from './links'
+import { useRouter } from '@/utils/router'
 
 interface ShipmentOptions extends Pick<ActionOptions<[], object>, 'check' | 'ask'> {
   id: string
@@ -53,7 +53,8 @@ export function useShipment({ id, order_no, show, parts, request, sent, ...optio
     parts,
   )
   const { detail } = useDetail(load, { id })
-  const leave = useWayBack()
+  const router = useRouter()
+  const leave = () => router.back()
   const send = useOnce(orderSendSubmit, {
     name: () => '发货',
     about: `订单 ${order_no || id}`,
