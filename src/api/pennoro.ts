@@ -4,10 +4,13 @@ import type { Filters, Of, Paging, Rows, Scalar, Search } from './endpoint'
 /** Whose stock is meant: the main shop's, one of its stores' or a merchant's. */
 export const holderKey = { shop: '0', store: 'store_id', merchant: 'merch_id' } as const
 
-export interface InventoryScope {
+export interface Holder {
   search_key: (typeof holderKey)[keyof typeof holderKey]
   /** empty for the main shop, else the store's id or the merchant's shop id */
   search_id: Scalar
+}
+
+export interface InventoryScope extends Holder {
   search_name: string
 }
 
@@ -331,14 +334,12 @@ export interface PackageContent {
   })[]
 }
 
-/** Whose stock is asked for. */
-type Holder = Partial<Pick<InventoryScope, 'search_key' | 'search_id'>>
-type GoodsQuery = Search & Holder
+type GoodsQuery = Search & Partial<Holder>
 /** Goods that go from one store to another, or lie in a package. */
 type GoodsFilters = Filters<'type' | 'store_out_id' | 'store_enter_id' | 'create_time' | 'package_id'> & {
   is_store?: boolean
 }
-export type DocumentQuery = Paging & Holder & Filters<'stock_no' | 'create_time'>
+export type DocumentQuery = Paging & Partial<Holder> & Filters<'stock_no' | 'create_time'>
 
 /** Whose stock is changed. */
 interface Owner {
@@ -380,7 +381,7 @@ export interface AllotStep extends Pick<AllotPaper, 'type' | 'out_name' | 'out_m
 
 const pennoro = '/shop/apps/pennoro/manage'
 
-export const inventoryHomeInfo = get<{ total: StockTotals }, Holder>(`${pennoro}/goods/get-total`)
+export const inventoryHomeInfo = get<{ total: StockTotals }, Partial<Holder>>(`${pennoro}/goods/get-total`)
 export const stockList = get<StockHolders>(`${pennoro}/stock/warehouse`, { lists: ['store_list', 'merch_list'] })
 export const getGoodsList = get<StockGoodsList, GoodsQuery & GoodsFilters>(`${pennoro}/goods/list`, listed)
 export const getRecycleGoodsList = get<StockGoodsList, GoodsQuery>(`${pennoro}/goods/recycle`, listed)
@@ -428,7 +429,7 @@ export const getCheckList = get<CountDocuments, DocumentQuery & Filters<'uid'>>(
 export const getCheckDetail = get<CountDetail, Search & Of>(`${pennoro}/check/get-one`, { ...listed, about: 'info' })
 /** It sets the stock, but repeated it undoes what was sold since. */
 export const setCheckAdd = adds<object, CountPaper>(`${pennoro}/check/add`)
-export const getAheadList = get<Rows<CountSheet>, Paging & Holder & { name?: string }>(
+export const getAheadList = get<Rows<CountSheet>, Paging & Partial<Holder> & { name?: string }>(
   `${pennoro}/check/ahead-list`,
   listed,
 )

@@ -14,7 +14,7 @@ import {
   setStockBreakage,
   setStockDelivery,
 } from '@/api/pennoro'
-import type { DraftLine, InventoryScope, PaperBody } from '@/api/pennoro'
+import type { DraftLine, Holder, PaperBody } from '@/api/pennoro'
 import { extract } from '@/api/endpoint'
 import type { Adds, Reply, Scalar } from '@/api/endpoint'
 import { getGlobalStore } from '@/store'
@@ -26,7 +26,7 @@ import type { ByShelf } from './shelf'
 
 /** A document as it is sent, and what its list will show of it. */
 export interface Posting {
-  scope: Pick<InventoryScope, 'search_key' | 'search_id'>
+  scope: Holder
   body: PaperBody
   /** between whom it moves goods */
   ends: Pick<PaperBody, 'store_out_id' | 'store_enter_id' | 'type'>

@@ -1,11 +1,9 @@
 import { computed } from 'vue'
 import type { Scalar } from '@/api/endpoint'
 import { holderKey } from '@/api/pennoro'
-import type { InventoryScope } from '@/api/pennoro'
+import type { Holder, InventoryScope } from '@/api/pennoro'
 import { useGlobalStore } from '@/store'
 import { isOn, sameId } from '@/utils/flags'
-
-type Holder = Pick<InventoryScope, 'search_key' | 'search_id'>
 
 const kinds = { [holderKey.store]: '多门店', [holderKey.merchant]: '多商户' }
 

@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import type { Failure, Reply } from '@/api/endpoint'
 import { getGoodsList } from '@/api/pennoro'
-import type { DraftLine, InventoryScope, StockGoods } from '@/api/pennoro'
+import type { DraftLine, Holder, StockGoods } from '@/api/pennoro'
 import { getGlobalStore } from '@/store'
 import type { DraftKind } from '@/store/state'
 import { failureText, showToast } from '@/utils/feedback'
@@ -14,12 +14,11 @@ import { lineKey } from './draft'
 /** The lines of a draft say what their holder has in stock. Others take from it and add to it meanwhile. */
 
 type Shelf = Reply<{ list: StockGoods[] }>
-type Scope = Pick<InventoryScope, 'search_key' | 'search_id'>
 
 type Point = (line?: DraftLine) => void
 
 /** Posts the draft of a document with an eye on the shelf; `point` shows a line that has changed since it was written. */
-export type ByShelf = <T>(scope: Scope, point: Point, post: () => Promise<Reply<T>>) => Promise<Reply<T>>
+export type ByShelf = <T>(scope: Holder, point: Point, post: () => Promise<Reply<T>>) => Promise<Reply<T>>
 
 const keyOf = (goods: StockGoods) => lineKey(goods, 'stocktaking')
 const nameOf = ({ title, option_title }: StockGoods) => `“${[title, option_title].filter(Boolean).join(' ')}”`
@@ -27,7 +26,7 @@ const nameOf = ({ title, option_title }: StockGoods) => `“${[title, option_tit
 /** Of a few goods each is looked up by its code, as a scan does; the whole shelf takes its time on a weak signal. */
 const few = 5
 
-async function readShelf(lines: DraftLine[], scope: Scope): Promise<Shelf> {
+async function readShelf(lines: DraftLine[], scope: Holder): Promise<Shelf> {
   const read = (keywords: string) => getGoodsList({ page: 1, pagesize: 99999, keywords, ...scope })
   const codes = [...new Set(lines.map(({ product_sn, goods_code }) => product_sn || goods_code))]
   if (codes.length > few || !codes.every(Boolean)) return read('')
