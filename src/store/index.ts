@@ -1,5 +1,6 @@
 import { getSettings } from '@/api/core'
 import { isLost } from '@/api/endpoint'
+import { pause } from '@/utils'
 import { insistent } from '@/utils/insistent'
 import { ApiStatus } from '@/utils/request'
 import { state } from './state'
@@ -31,7 +32,7 @@ const askSettings = insistent(
     state.initStyle = state.manageapp.style || settings.manageapp_style || defaultStyle
     return true
   },
-  ms => new Promise(resolve => setTimeout(resolve, ms)),
+  pause,
   { pause: 1000, longest: 10000, quiet: true },
 )
 

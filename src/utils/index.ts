@@ -12,6 +12,8 @@ export const isAmount = (text: string | number) => isNumber(text) && !isCode(tex
 
 export const isInterger = (text: string | number) => /^\d+$/.test(String(text))
 
+export const pause = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
+
 /** A text of digits from 1 to 9. */
 export const randomNumber = (count: number) =>
   Array.from({ length: count }, () => Math.floor(Math.random() * 9) + 1).join('')

@@ -2,6 +2,7 @@ import { extract, isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { closeNotice, cover } from '@/platform/feedback'
 import { givenUp } from '@/platform/http'
+import { pause } from '.'
 import { showModal, showToast } from './feedback'
 import { sameId } from './flags'
 import { ApiStatus, inManner, sessionEnded, transportFailure } from './request'
@@ -35,7 +36,6 @@ export async function readQuietly<T>(look: () => Promise<Reply<T>>): Promise<Rep
 
 /** Pauses between the looks for what a lost call has done: a slow server may still be at work. */
 const pauses = [0, 1000, 1500, 2500, 5000]
-const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** Looks until something is found, or nothing for as long as a slow server may take. */
 export async function search<T>(look: () => Promise<Found<T>>): Promise<Found<T>> {

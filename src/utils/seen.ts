@@ -1,4 +1,5 @@
 import type { Reply, Success } from '@/api/endpoint'
+import { pause } from '.'
 import { failureText, showToast } from './feedback'
 import { inManner } from './request'
 
@@ -29,6 +30,6 @@ export async function asSeen<R, T>(
   if (!message) return send()
   showToast(message)
   // the second of two quick taps would send what nobody has read
-  await new Promise(resolve => setTimeout(resolve, 400))
+  await pause(400)
   return { error: 1, message }
 }

@@ -1,5 +1,6 @@
 import type { Scalar } from '@/api/endpoint'
 import { storage } from '@/platform/storage'
+import { pause } from '@/utils'
 import { sameId } from '@/utils/flags'
 import { sessionEnded } from '@/utils/request'
 import { keyHere } from '@/utils/windows'
@@ -39,7 +40,7 @@ export function leftOf<P>(kind: 'payments' | 'collections', idOf: (payment: P) =
         )
         break
       }
-      await new Promise(resolve => setTimeout(resolve, 5000))
+      await pause(5000)
     }
     followed.delete(name)
   }

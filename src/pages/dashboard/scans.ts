@@ -3,6 +3,7 @@ import type { CashierMember } from '@/api/cashier'
 import { bindMember } from '@/components/cashier/member'
 import { useHandOff } from '@/composables/useHandOff'
 import { actionSheet } from '@/platform/feedback'
+import { pause } from '@/utils'
 import { showToast, withCover, withLoading } from '@/utils/feedback'
 import { readPlate } from '@/utils/methods/plate'
 import { scanText } from '@/utils/methods/scan'
@@ -17,7 +18,7 @@ export async function scanVerifyCode() {
   if (!text) return
   const query = deskQuery(text)
   if (!query) return showToast('无效的核销码')
-  await withLoading(new Promise(resolve => setTimeout(resolve, 1000)))
+  await withLoading(pause(1000))
   await router.push({ path: '/pages/verify/index', query })
 }
 
