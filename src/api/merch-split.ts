@@ -4,7 +4,10 @@ import type { Filters, Rows, Scalar, Search, Span } from './endpoint'
 /** Whose part of the split payments it is: the shop's, or a merchant's. */
 export const SplitAccountBalanceType = { shop: '2', merchant: '1' } as const
 
-export const splitAccounts = { 2: '电商收付通', 1: '二级商户' }
+export const splitAccounts = {
+  [SplitAccountBalanceType.shop]: '电商收付通',
+  [SplitAccountBalanceType.merchant]: '二级商户',
+}
 
 /** The bank account that withdrawals go to. */
 export interface SplitPayoutAccount {
