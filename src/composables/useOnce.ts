@@ -101,8 +101,8 @@ let steps = 0
 
 /**
  * Sends a change that must count once, and finds out what became of it when the answer is lost. What is open is settled
- * by its own name before the next one leaves; where it has counted, or nobody can tell, nothing leaves until another
- * tap. A success is only ever the answer to these very entries.
+ * by its own name before the next one leaves, which waits for another tap unless the earlier one was told as failed, and
+ * still is. A success is only ever the answer to these very entries.
  *
  * An `adds` endpoint counts again each time it arrives: the record is read just before, and what has no answer outlives
  * the app. A function only moves a record on, and its guard is its place: make it in the setup.

@@ -108,6 +108,7 @@ export function useRoomConnection(app: LiveApp, room: LiveRoom, { onOrder, onBac
         beats = 0
         stopBeat()
         stopBeat = every(beat, show)
+        // a round that waited for the answer would never tell a dead line
         if (app.kind === LIVE) stopAsking = every(5000, () => void (asked++ < 3 ? askOnline() : replace()))
         if (again) onBack()
       },
