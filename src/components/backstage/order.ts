@@ -48,9 +48,6 @@ export interface PricedOrder extends BackstageOrder {
   home: AddressInfo
 }
 
-/** A number as one can dial it, with its extension, however it was written where it was copied. */
-export const contactNumber = (typed: string) => typed.replace(/[\s\p{Cf}]/gu, '').replace(/^(\+|00)86-?/, '')
-
 export const dispatchNames = {
   [dispatchType.express]: '快递发货',
   [dispatchType.city]: '同城配送',

@@ -25,10 +25,11 @@ interface Common {
 export interface InputCell<T> extends Common {
   field: FieldFor<T, string>
   /**
-   * "long" grows with its text, "phone" takes the digits of a number at home, "digits" all of them; "whole" and "decimal" keep what was typed, and `numberFault`
-   * refuses what is none; the record holds a text in any case
+   * "long" grows with its text; "phone" takes the digits of a number at home, "contact" its extension too, "digits"
+   * all digits; "whole" and "decimal" keep what was typed, and `numberFault` refuses what is none. The record holds a
+   * text in any case.
    */
-  input: 'text' | 'long' | 'whole' | 'decimal' | 'phone' | 'digits'
+  input: 'text' | 'long' | 'whole' | 'decimal' | 'phone' | 'contact' | 'digits'
   placeholder?: string
   unit?: string
   /** it comes with a value that is to be checked: an edge tells it from one that is only read */
@@ -130,6 +131,9 @@ export const cellOf = <T extends object>(record: T, cell: FormCell<T>) => ({ ...
 
 /** The digits of a phone number, however it was written where it was copied. */
 export const phoneNumber = (typed: string) => typed.replace(/^\s*(\+|00)86/, '').replace(/\D/g, '')
+
+/** A number as one can dial it, with its extension, however it was written where it was copied. */
+export const contactNumber = (typed: string) => typed.replace(/[\s\p{Cf}]/gu, '').replace(/^(\+|00)86-?/, '')
 
 /**
  * Cleans what is typed into a field of at most so many digits. What is typed into a full number pushes none of its
