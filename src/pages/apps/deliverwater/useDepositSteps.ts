@@ -25,10 +25,10 @@ export const refusing = (id: Scalar) =>
   })
 
 /**
- * The steps of one application that every page offers. A deposit is paid once, to the account and with the sum that
- * the page showed with the question.
+ * The steps of one application that every page offers, as it stands there. A deposit is paid once, to the account and
+ * with the sum that the page showed with the question.
  */
-export function useDepositSteps(id: Scalar, shown: () => DepositRefundRecord | undefined, refresh: () => unknown) {
+export function useDepositSteps(id: Scalar, refresh: () => unknown) {
   const agree = useOnce(() => deliverwaterDispose({ id, status: 1 }), {
     name: () => '同意',
     about: `申请 ${id}`,
@@ -44,22 +44,20 @@ export function useDepositSteps(id: Scalar, shown: () => DepositRefundRecord | u
     request: ({ id, manual }): { id: Scalar; status: 2 | 3 } => ({ id, status: manual ? 3 : 2 }),
   })
 
-  let asked: DepositRefundRecord
-  function ask(question: string) {
-    asked = shown()!
-    return payoutQuestion(question, asked.final_price, asked.member?.nickname)
-  }
   const open = (page: string) => () => useRouter().push({ path: `/pages/apps/deliverwater/${page}`, query: { id } })
-  return {
-    look: { text: '查看', look: 'plain', open: open('depositDetail') },
-    agree: { text: '同意', ask: '是否通过退款申请', send: () => agree() },
-    collect: { text: '已取桶', open: open('bucketDetail') },
-    byHand: {
-      text: '手动处理',
-      look: 'plain',
-      ask: () => ask('确认手动打款给此用户吗'),
-      send: () => pay(1, { data: asked }),
-    },
-    pay: { text: '打款', ask: () => ask('确认打款给此用户吗'), send: () => pay(0, { data: asked }) },
-  } satisfies Record<string, Action>
+  return (data: DepositRefundRecord) => {
+    const asked = (question: string) => payoutQuestion(question, data.final_price, data.member?.nickname)
+    return {
+      look: { text: '查看', look: 'plain', open: open('depositDetail') },
+      agree: { text: '同意', ask: '是否通过退款申请', send: () => agree() },
+      collect: { text: '已取桶', open: open('bucketDetail') },
+      byHand: {
+        text: '手动处理',
+        look: 'plain',
+        ask: asked('确认手动打款给此用户吗'),
+        send: () => pay(1, { data }),
+      },
+      pay: { text: '打款', ask: asked('确认打款给此用户吗'), send: () => pay(0, { data }) },
+    } satisfies Record<string, Action>
+  }
 }
