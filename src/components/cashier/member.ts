@@ -3,8 +3,8 @@ import { delStatmember, getMemberInfo, getMemberReceive } from '@/api/cashier'
 import type { CashierMember } from '@/api/cashier'
 import { isLost } from '@/api/endpoint'
 import type { Reply, Scalar } from '@/api/endpoint'
+import { useInsistent } from '@/composables/useInsistent'
 import { useLatest } from '@/composables/useLatest'
-import { useRenewal } from '@/composables/useRenewal'
 import { createChannel } from '@/platform/channel'
 import { onPageShow } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -68,7 +68,8 @@ export function useBoundMember() {
     const found = reply.value?.data
     return found?.id ? found : undefined
   })
-  const renew = useRenewal(() => load(true))
+  // less and less often, and quietly: what was told meanwhile stays readable
+  const renew = useInsistent(() => load(true), { pause: 3000, longest: 60000, quiet: true })
   /** A page without an answer would offer neither the member nor to choose one. */
   async function read() {
     if (!(await load(false)) && lost.value) void renew()
