@@ -71,7 +71,7 @@ test('money that comes late is told as the former customer’s', async ({ app, p
     await expect(app.notice.last()).toHaveText(message)
   }
   await app.answer('不再等待')
-  await app.sees('设置收款金额')
+  await app.sees('￥金额')
   await restart()
   await app.sees('￥金额')
   pays()
