@@ -44,6 +44,21 @@ test('lines and freight are refunded in part, within their bounds, and the overv
   await app.sees((paid - 3.3).toFixed(2))
 })
 
+test('a refund that nobody waited for is told, and does not go with the next one', async ({ app, shop }) => {
+  const order = shop.shops[0]!.orders.find(one => one.can_refund_once && one.order_goods.length > 1)!
+  await app.open(`/pages/order/refund-single?id=${order.id}`)
+  await app.type(app.screen.getByLabel('本次退款金额：').first(), '1.1')
+  await app.screen.getByRole('checkbox', { name: order.order_goods[0]!.title }).click()
+  await app.sees('￥1.10')
+  shop.next(single, 'lose')
+  for (const fault of ['answer', 'drop', 'drop'] as const) shop.next('GET /shop/manage/order/op/single-list', fault)
+  await app.screen.getByRole('button', { name: '确定' }).click()
+  await app.answer('稍后')
+  await expect(app.notice).toContainText('“退款 ￥1.10”已经成功')
+  await app.sees('￥0.00')
+  expect(order.refunded).toBe(110)
+})
+
 test('what a colleague has refunded meanwhile is seen before more money leaves', async ({ app, page, shop }) => {
   const order = shop.shops[0]!.orders.find(one => one.can_refund_once && one.order_goods[0]!.total > 1)!
   const [line] = order.order_goods
