@@ -38,8 +38,9 @@ const look = async (): Promise<Reply<{ balance: number }>> => {
   return fault === 'lost' ? lost : { error: 0, balance: purse.balance }
 }
 const refresh = vi.fn()
-const open = (change: Adds<object, Entries> = recharge) =>
+const open = (change: Adds<object, Entries> = recharge, passing = false) =>
   useOnce(change, {
+    passing,
     name: ({ amount }) => `余额 +${amount}`,
     about: '会员 12',
     keep: ['amount'],
@@ -119,6 +120,16 @@ test('one that was told as failed and arrives late counts once, also after the a
   expect(await tap(send, 50)).toBeUndefined()
   expect(told.pop()).toMatch(/^之前提交的会员 12 的“余额 \+50”已经成功。这次的/)
   expect([await tap(send, 50), purse.balance, localStorage.length]).toEqual([0, 100, 0])
+})
+
+test('what a queue sends again after a restart, while the first is looked for, counts once', async () => {
+  const scan = () => open(recharge, true)
+  ways = [{ late: 3000 }]
+  void scan()({ amount: 10 })
+  await vi.advanceTimersByTimeAsync(1000)
+  sessionEnded.emit()
+  expect([await tap(scan(), 10), purse.balance]).toEqual([0, 10])
+  expect([await tap(scan(), 10), purse.balance]).toEqual([0, 20])
 })
 
 test('what a colleague has done days later is nobody’s lost change', async () => {

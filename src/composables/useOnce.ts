@@ -131,11 +131,18 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     return `${keyHere('once')} ${adds.route} ${record}`
   }
 
+  const keptOf = (sent: unknown) => Object.fromEntries(keep.map(field => [field, (sent as E)[field]]))
+  /** What a queue sends is kept whole: the same goods, scanned again after a restart, are known by it. */
+  const textOf = (label: string, sent: unknown) => label + JSON.stringify(passing ? keptOf(sent) : sent)
+
   /** What is stored holds for all windows: another one may have settled this change, and sent the next. */
   function openOne(key: string): One | undefined {
     const stored = adds && storage.get<One>(key)
     let one = open.get(key)
-    if (adds && (!one || one.id !== stored?.id)) one = stored && { ...stored, here: keyHere('') }
+    if (adds && (!one || one.id !== stored?.id)) {
+      one = stored && { ...stored, here: keyHere('') }
+      if (one && passing) one.entries = textOf(one.label, one.sent)
+    }
     if (one) open.set(key, one)
     else open.delete(key)
     if (!one?.told || Date.now() - one.told < aDay) return one
@@ -148,8 +155,7 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     open.set(key, one)
     if (!adds) return
     const { id = Date.now(), label, before, told } = one
-    const sent = Object.fromEntries(keep.map(field => [field, (one.sent as E)[field]]))
-    storage.set(key, { id, label, sent, before, told })
+    storage.set(key, { id, label, sent: keptOf(one.sent), before, told })
     one.id = storage.get<One>(key)?.id
   }
 
@@ -295,7 +301,7 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     const label = `${whom ? `${whom} 的` : ''}“${name(entries)}”`
     // what was there at the tap, whatever is typed meanwhile
     const sent: unknown = adds ? JSON.parse(JSON.stringify(entries)) : entries
-    const next: One = { here: keyHere(''), label, sent, entries: label + JSON.stringify(entries) }
+    const next: One = { here: keyHere(''), label, sent, entries: textOf(label, entries) }
     return withCover(
       () =>
         inTurn(key, async () => {
