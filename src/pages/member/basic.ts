@@ -62,7 +62,7 @@ export const standingCells = (member: MemberDetailRecord, trade?: TradeReply, li
     title: '会员卡',
     shown: member.member_card_info ? cardText(member.member_card_info) : '',
     none: '暂无',
-    side: 'card',
+    side: links && 'card',
   },
   { title: '会员标签', shown: joined(member.tags), open: links && (() => links.open('tag')) },
   { title: '会员群体', shown: joined(member.portrait) },
