@@ -71,6 +71,7 @@ export function priceCell(
     title: priceTitle,
     field,
     input: 'decimal',
+    edge: true,
     placeholder: `请填写${priceTitle}`,
     unit: unit && [unit, per].filter(Boolean).join('/'),
     locked: !isKnown(settings),
