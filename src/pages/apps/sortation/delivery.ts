@@ -13,9 +13,9 @@ function receiver(order: SortDelivery): RowList {
   const { buyer_name, buyer_mobile, address_country, address_province, address_city, address_area, address_detail } =
     order
   return [
-    { label: '收件信息', value: [buyer_name, buyer_mobile].filter(Boolean).join(' ') },
+    { label: '收件信息：', value: [buyer_name, buyer_mobile].filter(Boolean).join(' ') },
     {
-      label: '收货地址',
+      label: '收货地址：',
       value: [address_country, address_province, address_city, address_area, address_detail].join(''),
       long: true,
     },
@@ -27,16 +27,16 @@ export function cardRows(order: SortDelivery): RowList {
   const { dispatch_type, expect_send_time, self_pickup_name } = order
   if (is(dispatch_type, dispatchType.pickup))
     return [
-      { label: '自提点', value: self_pickup_name, empty: '-' },
-      { label: '自提时间', value: expect_send_time },
-      { label: '取单号', value: numberOf(order), empty: '-' },
+      { label: '自提点：', value: self_pickup_name, empty: '-' },
+      { label: '自提时间：', value: expect_send_time },
+      { label: '取单号：', value: numberOf(order), empty: '-' },
     ]
   return [
     ...receiver(order),
     ...(is(dispatch_type, dispatchType.city)
       ? [
-          { label: '配送时间', value: expect_send_time },
-          { label: '取单号', value: numberOf(order) },
+          { label: '配送时间：', value: expect_send_time },
+          { label: '取单号：', value: numberOf(order) },
         ]
       : []),
   ]
@@ -49,11 +49,11 @@ export function detailRows(order: SortDelivery): RowList {
   return [
     ...(picksUp ? [] : receiver(order)),
     !is(dispatch_type, dispatchType.express) && {
-      label: picksUp ? '自提时间' : '配送时间',
+      label: picksUp ? '自提时间：' : '配送时间：',
       value: expect_send_time,
       empty: '-',
     },
-    !is(dispatch_type, dispatchType.express) && { label: '取单号', value: numberOf(order), empty: '-' },
-    picksUp && { label: '自提点', value: self_pickup_name, empty: '-' },
+    !is(dispatch_type, dispatchType.express) && { label: '取单号：', value: numberOf(order), empty: '-' },
+    picksUp && { label: '自提点：', value: self_pickup_name, empty: '-' },
   ]
 }
