@@ -82,6 +82,7 @@ test('a cash payment under way is not called off by another window that opens th
   const till = await atTill(shop)
   await till.collect('30')
   await app.open('/pages/cashier/settlement')
+  const other = await openWindow(app, shop)
   await app.tap(/^现金支付/)
   await app.screen.getByRole('button', { name: '付款' }).click()
   let arrive = () => {}
@@ -90,7 +91,7 @@ test('a cash payment under way is not called off by another window that opens th
   await page.getByRole('dialog', { name: '现金支付' }).getByRole('button', { name: '确定' }).click()
   await app.sees('正在处理,请勿重复操作')
 
-  const other = await openWindow(app, shop)
+  // after 8 s the first window would call it off by itself
   await other.tap('收银')
   const asked = () => shop.calls.filter(({ route }) => route.endsWith('/get-status')).length
   await expect.poll(asked).toBeGreaterThan(1)
