@@ -196,11 +196,17 @@ export function actionSheet(title: string, choices: (string | ActionItem)[]): Pr
   })
 }
 
+/** What waits for an answer asks about the page below; what was told stays until somebody has read it. */
+export function closeQuestions() {
+  scanAnswer.value?.()
+  preview.value?.close()
+  ;[...modals].forEach(open => open.showCancel === false || open.close())
+  ;[...actionSheets].forEach(open => open.choose())
+}
+
 /** Ends what covers the page or waits for an answer: dialogs and the scanner count as cancelled. */
 export function closeFeedback() {
   uncover()
-  scanAnswer.value?.()
-  preview.value?.close()
+  closeQuestions()
   ;[...modals].forEach(open => open.close())
-  ;[...actionSheets].forEach(open => open.choose())
 }

@@ -129,11 +129,16 @@ interface Target {
   otherwise?: () => Promise<boolean>
 }
 
+/** Waits for a change that is under way. Without its page a shop isn't entered: one of the shop left would stay open. */
+export async function mayMove() {
+  const isReady = await prepare('/pages/dashboard/index')
+  while (running) await running
+  return isReady
+}
+
 /** Moves the session and the app together, or neither: false when the server or the rights refuse. */
 async function enter({ shopId, storeId, row, needsRight = false, otherwise }: Target): Promise<boolean> {
-  // else a page of the shop left would stay open in the next one
-  if (!(await prepare('/pages/dashboard/index'))) return false
-  while (running) await running
+  if (!(await mayMove())) return false
   const { shopId: open } = getGlobalStore()
   let entered = false
   let refused = false

@@ -64,6 +64,21 @@ test('a notification moves shop, store and pages together, or nothing', async ({
   expect(stands()).toMatchObject({ shopId: 102 })
 })
 
+test('the latest of two notifications wins, and takes the questions of the page left with it', async ({
+  app,
+  page,
+  shop,
+}) => {
+  await app.open('/pages/message/index')
+  await app.tap('清空')
+  await expect(page.getByRole('alertdialog')).toContainText('是否清空消息')
+  await tap(page, { id: 1, shop_id: 102, store_id: 0, url: '/pages/notice/index' })
+  await tap(page, { id: 2, shop_id: 101, store_id: 0, url: '/pages/member/list' })
+  await app.isOn('pages/member/list')
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  expect([...shop.sessions.values()].at(-1)).toMatchObject({ shopId: 101 })
+})
+
 test('a phone gets the notifications of whoever signed in last', async ({ app, shop }) => {
   const reached = () => shop.accounts.filter(({ devices }) => devices?.length).map(({ account }) => account)
   await app.open('/pages/mine/index')

@@ -1,10 +1,12 @@
 import { pushTokenSet } from '@/api/account'
+import { closeQuestions } from '@/platform/feedback'
 import { currentRoute } from '@/platform/pages'
 import { shell } from '@/platform/shell'
 import type { Push, PushClient, PushMessage } from '@/platform/shell'
 import { storage } from '@/platform/storage'
+import { turns } from '@/platform/turns'
 import { getGlobalStore } from '@/store'
-import { isSignedIn, switchShop, switchStore } from '../context'
+import { isSignedIn, mayMove, switchShop, switchStore } from '../context'
 import { isOn, sameId } from '../flags'
 import { useRouter } from '../router'
 
@@ -42,12 +44,18 @@ function read(payload: unknown): PushPayload {
   }
 }
 
+let opening: ReturnType<typeof setTimeout>
+
 /** Opens the notification's page above a fresh workbench. */
 export function jumpUrl({ url }: PushPayload) {
   if (!url) return
   const router = useRouter()
   const open = () => currentRoute() === workbench && void router.push(url)
-  void router.replaceAll({ path: `/${workbench}`, query: { success: () => setTimeout(open, 1000) } })
+  function success() {
+    clearTimeout(opening)
+    opening = setTimeout(open, 1000)
+  }
+  void router.replaceAll({ path: `/${workbench}`, query: { success } })
 }
 
 /** Only who has worked in a store follows a notification into one. */
@@ -57,16 +65,21 @@ function isStoreDue({ store_id }: PushPayload) {
 }
 
 /** A tapped notification leads to its shop, its store and its page; after a logout it is nobody's any more. */
-function follow(payload: PushPayload) {
+async function follow(payload: PushPayload) {
   if (!payload.id || !isSignedIn()) return
   setBadgeNumber('change')
-  const { shop_id = 0, store_id = 0 } = payload
+  if (!(await mayMove())) return
+  const { shop_id = 0, store_id = 0, url } = payload
+  const isHere = Number(getGlobalStore().shopId) === Number(shop_id) && !isStoreDue(payload)
+  if (isHere && !url) return
+  // confirmed later, a question would be answered for the next place
+  closeQuestions()
   // no page of the place that was left may stay open
-  const arrive = () => (payload.url ? jumpUrl(payload) : void useRouter().replaceAll(`/${workbench}`))
+  const arrive = () => (url ? jumpUrl(payload) : void useRouter().replaceAll(`/${workbench}`))
   // shop and store at once: whoever gets no answer from the store would stand between the two
-  if (isStoreDue(payload)) void switchStore(store_id, arrive, shop_id)
-  else if (Number(getGlobalStore().shopId) === Number(shop_id)) jumpUrl(payload)
-  else void switchShop(shop_id, arrive, store_id)
+  if (isHere) arrive()
+  else if (isStoreDue(payload)) await switchStore(store_id, arrive, shop_id)
+  else await switchShop(shop_id, arrive, store_id)
 }
 
 /** While the app is in front, iOS shows no message by itself. */
@@ -93,6 +106,7 @@ async function setPushToken(push: Push) {
 }
 
 let listening = false
+const inTurn = turns()
 
 /** Links this device with the signed-in account, and follows its notifications for the rest of the run. */
 export async function initPush() {
@@ -100,7 +114,7 @@ export async function initPush() {
   const { push } = shell
   if (!push) return
   if (!listening) {
-    push.onClick(payload => follow(read(payload)))
+    push.onClick(payload => void inTurn(() => follow(read(payload))))
     push.onReceive(message => announce(push, message))
   }
   listening = true
