@@ -65,6 +65,8 @@ export interface OrderGoodsLine {
   /** the booked slot of a booking */
   booking_option_title?: string
   total: number
+  /** what is still to be handed over */
+  can_send_count?: number
   price_unit: string
   /** goods type; 18 is sold by weight */
   type: number

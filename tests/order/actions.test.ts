@@ -144,6 +144,25 @@ test('a pickup that the mini program cannot be told of goes on after a question'
   })
 })
 
+test('a pickup hands over what was not refunded meanwhile', async ({ app, shop }) => {
+  const plain = (one: Order) => one.selffetch_able && one.type === '1' && !one.has_weight_goods && !one.wxapp_sync_fails
+  const { order, card, tap } = await search(app, shop, one => plain(one) && one.order_goods[0]!.total > 1)
+  const { id, total, title } = order.order_goods[0]!
+  await tap('确认自提')
+  const refund = [{ order_goods_id: id, total: 1, refund_price: 1 }]
+  await shop.handle(`POST ${op}/single-refund`, {
+    query: { id: order.id, refund, dispatch_price: 0 },
+    headers: { 'session-id': [...shop.sessions.keys()].at(-1)! },
+  })
+  await app.answer('确定')
+  await expect(app.notice).toContainText(`商品已变更，请交付：${title} x${total - 1}`)
+  await expect(card).toContainText(`x${total - 1}`)
+  expect(order.status).toBe('1.5')
+  await tap('确认自提')
+  await app.answer('确定')
+  await expect(card).toContainText('已完成')
+})
+
 test('a gift package is refunded up to what was paid', async ({ app, page, shop }) => {
   const { order, card, tap } = await search(app, shop, one => one.type === '13' && one.receive_able)
   await tap('退款并关闭')

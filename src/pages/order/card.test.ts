@@ -64,6 +64,7 @@ test.each([
   [line(), order({ type: '19' }), {}, '￥9.90', ''],
   [line(), order(), { isPackage: true, total: 2 }, '￥9.90', 'x2'],
   [line(), order(), { isPackage: true, total: 0 }, '￥9.90', 'x3'],
+  [line({ can_send_count: 2 }), order({ status: '1.5' }), {}, '￥9.90', 'x2'],
   [apple, order(), {}, '￥9.90', 'x3'],
   [apple, order({ dispatch_type: 2 }), {}, '￥9.90', 'x3/2.8kg'],
   [apple, order(), { isPackage: true, total: 1 }, '￥9.90', 'x1/2.8kg'],

@@ -1,8 +1,9 @@
 import type { OrderGoodsLine, OrderRecord } from '@/api/order'
-import { dispatchType, goodsKind } from '@/api/order-codes'
+import { dispatchType, goodsKind, orderStatus } from '@/api/order-codes'
 import { is, isOn } from '@/utils/flags'
 import { payAmount } from '@/utils/money'
 import { waterSale } from '@/utils/order-price'
+import { unitsDue } from '@/utils/weighed'
 
 /** Where an order's line is drawn. */
 export interface LinePlace {
@@ -37,9 +38,10 @@ export function linePrice(line: OrderGoodsLine, order: OrderRecord): string {
   return payAmount(line.price_unit, order.pay_type) + unit
 }
 
-/** The units of a line, and the weight that was handed over. */
+/** The units of a line, and the weight that was handed over. What was refunded before a pickup stays in the shop. */
 export function lineCount(line: OrderGoodsLine, order: OrderRecord, { isPackage, total }: LinePlace = {}): string {
-  const count = is(order.type, goodsKind.service) ? '' : `x${total || line.total}`
+  const units = total || (is(order.status, orderStatus.atCounter) ? unitsDue(line) : line.total)
+  const count = is(order.type, goodsKind.service) ? '' : `x${units}`
   const handedOver = weighed(line) && (isPackage || (count && is(order.dispatch_type, dispatchType.pickup)))
   return handedOver ? `${count}/${line.weight_send}${line.unit}` : count
 }

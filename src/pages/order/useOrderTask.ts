@@ -1,11 +1,22 @@
 import { ref, shallowRef } from 'vue'
 import type { Reply } from '@/api/endpoint'
-import { orderBookeaseConfirm, orderClose, orderFetch, orderGiftpackageCloseConfirm, orderSendAll } from '@/api/order'
-import type { GiftpackageCount, OrderRecord } from '@/api/order'
+import {
+  orderBookeaseConfirm,
+  orderClose,
+  orderDetail,
+  orderFetch,
+  orderGiftpackageCloseConfirm,
+  orderSendAll,
+} from '@/api/order'
+import type { GiftpackageCount, OrderGoodsLine, OrderRecord } from '@/api/order'
+import type { OrderDetailReply } from '@/api/order-detail'
 import { useAction } from '@/composables/useAction'
+import { byId, same } from '@/utils/changes'
 import { showModal, withLoading } from '@/utils/feedback'
 import { resendRules, sendOrAsk } from '@/utils/resend'
 import { useRouter } from '@/utils/router'
+import { asSeen } from '@/utils/seen'
+import { unitsDue } from '@/utils/weighed'
 import type { OrderAction, OrderTask } from './actions'
 import { changeOrder } from './outcome'
 import type { MakeStep } from './outcome'
@@ -18,6 +29,8 @@ interface TaskEvents {
 }
 
 type Ask = Extract<OrderTask, { ask: object }>
+
+const duesOf = (lines: OrderGoodsLine[] = []) => byId(lines, unitsDue)
 
 /** Does what an order's action asks for. What needs a sheet is left in `sheet`, which `shown` opens. */
 export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEvents) {
@@ -39,8 +52,23 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
       },
     })
 
+  /** what the person was told to hand over, where the order's card may not say it */
+  let told: ReturnType<typeof duesOf> | undefined
+  function goodsMoved({ order: { order_goods } }: OrderDetailReply) {
+    const dues = duesOf(order_goods)
+    if (!order_goods || same(dues, told) || same(dues, duesOf(order().order_goods))) return undefined
+    told = dues
+    const left = order_goods.filter(line => Number(unitsDue(line)) > 0)
+    return `商品已变更，请交付：${left.map(line => `${line.title} x${unitsDue(line)}`).join('、')}`
+  }
+
   const sends: Record<Ask['send'], () => Promise<Reply<object>>> = {
-    fetch: () => sendOrAsk(resendRules.skipWxappSync, extra => orderFetch({ id: order().id, ...extra }, false)),
+    fetch: () =>
+      asSeen(
+        () => orderDetail({ id: order().id }),
+        goodsMoved,
+        () => sendOrAsk(resendRules.skipWxappSync, extra => orderFetch({ id: order().id, ...extra }, false)),
+      ),
     receive: () =>
       sendOrAsk(resendRules.skipWxappSync, extra =>
         orderSendAll({
