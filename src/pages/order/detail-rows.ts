@@ -5,7 +5,7 @@ import { bucketOperations } from '@/components/biz/buckets'
 import { phoneMark, placeMark } from '@/components/biz/marks'
 import { is, isOn, isOne, sameId } from '@/utils/flags'
 import { multiplyDecimals } from '@/utils/money'
-import { openMember, openOrder } from './links'
+import { memberWay, openOrder } from './links'
 
 /** Neither waiting for anything to be paid, sent or received. */
 const hasEnded = ({ status }: DetailOrder) => !is(status, orderStatus.unpaid, orderStatus.paid, orderStatus.sent)
@@ -14,7 +14,7 @@ const memberRow = (label: string, id?: number, name?: string): InfoRow => ({
   label,
   value: name,
   empty: '-',
-  onTap: id ? () => openMember(id) : undefined,
+  onTap: memberWay(id),
 })
 
 const phoneRow = (label: string, { buyer_mobile: number }: DetailOrder): InfoRow => ({

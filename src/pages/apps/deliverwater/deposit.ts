@@ -61,10 +61,9 @@ export function depositActions(
   { look, agree, collect, refuse, byHand, pay, take }: Partial<Steps>,
 ): ActionList {
   const refunds = mayRefund()
-  const collects = can('order_manage')
   const steps: Record<string, ActionList> = {
     [waiting]: [refunds && agree, refunds && refuse],
-    [passed]: [collects && collect, refunds && refuse, collects && take],
+    [passed]: [collect, refunds && refuse, take],
     [collected]: [refunds && byHand, refunds && pay],
   }
   return [look, ...(steps[String(status)] ?? [])]
