@@ -59,7 +59,10 @@ test('an exchange runs through return and reshipment', async ({ app, page, shop 
   await app.sees('已重新发货', '商家发货信息', 'BL20270001')
   await expect(app.screen.locator('.kx-footer')).toHaveCount(0)
 
+  // the list is read anew: without the case, once the buyer has ended it
+  const renewed = page.waitForResponse(/order\/list\/refund/)
   await page.goBack()
+  await renewed
   await expect(card).toContainText('售后中')
   buyerMoves(store, found)
   await card.getByRole('button', { name: '售后详情' }).click()
