@@ -44,6 +44,22 @@ test('lines and freight are refunded in part, within their bounds, and the overv
   await app.sees((paid - 3.3).toFixed(2))
 })
 
+test('who takes goods back without their money is asked first', async ({ app, page, shop }) => {
+  const order = shop.shops[0]!.orders.find(one => one.can_refund_once && one.order_goods.length === 1)!
+  await app.open(`/pages/order/refund-single?id=${order.id}`)
+  const confirm = app.screen.getByRole('button', { name: '确定' })
+  await app.type(app.screen.getByLabel('本次退款数量：'), '1')
+  await app.screen.getByRole('checkbox', { name: order.order_goods[0]!.title }).click()
+  await confirm.click()
+  await expect(page.getByRole('alertdialog')).toContainText('只退数量，不退金额，确定继续吗？')
+  await app.answer('取消')
+  expect(order.refunded).toBeUndefined()
+  await app.tap('全退')
+  await confirm.click()
+  await expect(page.getByRole('alertdialog')).toContainText('操作成功！')
+  expect((order.refunded! / 100).toFixed(2)).toBe(order.pay_price)
+})
+
 test('a refund that nobody waited for is told, and does not go with the next one', async ({ app, shop }) => {
   const order = shop.shops[0]!.orders.find(one => one.can_refund_once && one.order_goods.length > 1)!
   await app.open(`/pages/order/refund-single?id=${order.id}`)

@@ -107,6 +107,14 @@ export function refundFault(form: RefundForm): string | undefined {
   return empty && `请填写${empty.title}的退款数量或金额`
 }
 
+/** Asks where units are taken back and the buyer gets nothing for them, although there is something left to refund. */
+export function refundQuestion(form: RefundForm): string | undefined {
+  const unpaid = ticked(form).filter(line => countOf(line) && !amountOf(line) && Number(line.can_refund_price) > 0)
+  return unpaid.length
+    ? `${unpaid.map(line => `“${line.title}”`).join('、')}只退数量，不退金额，确定继续吗？`
+    : undefined
+}
+
 export function refundRequest(id: string, form: RefundForm) {
   const refund = ticked(form).map((line): RefundItem => {
     const units = Number(line.total)
