@@ -144,24 +144,35 @@ test('a pickup that the mini program cannot be told of goes on after a question'
   })
 })
 
-test('a pickup hands over what was not refunded meanwhile', async ({ app, shop }) => {
-  const plain = (one: Order) => one.selffetch_able && one.type === '1' && !one.has_weight_goods && !one.wxapp_sync_fails
-  const { order, card, tap } = await search(app, shop, one => plain(one) && one.order_goods[0]!.total > 1)
-  const { id, total, title } = order.order_goods[0]!
-  await tap('确认自提')
-  const refund = [{ order_goods_id: id, total: 1, refund_price: 1 }]
-  await shop.handle(`POST ${op}/single-refund`, {
-    query: { id: order.id, refund, dispatch_price: 0 },
-    headers: { 'session-id': [...shop.sessions.keys()].at(-1)! },
+const plain = (one: Order) => one.type === '1' && !one.has_weight_goods && !one.wxapp_sync_fails
+for (const [what, fits, ...taps] of [
+  ['a pickup', (one: Order) => plain(one) && one.order_goods[0]!.total > 1, '确认自提'],
+  ['water', (one: Order) => one.deliver_water?.bucket_count, '确认还桶并取货', '确认取桶'],
+] as const)
+  test(`${what} is handed over without what was refunded meanwhile, and only once`, async ({ app, page, shop }) => {
+    const { order, card } = await search(app, shop, one => one.selffetch_able && fits(one))
+    const { id, total, title } = order.order_goods[0]!
+    const tap = async () => {
+      for (const name of taps) await page.getByRole('button', { name }).click()
+    }
+    const elsewhere = (action: string, query: object) =>
+      shop.handle(`POST ${op}/${action}`, {
+        query: { id: order.id, ...query },
+        headers: { 'session-id': [...shop.sessions.keys()].at(-1)! },
+      })
+    await tap()
+    const refund = [{ order_goods_id: id, total: 1, refund_price: 1 }]
+    await elsewhere('single-refund', { refund, dispatch_price: 0 })
+    await app.answer('确定')
+    await expect(app.notice).toContainText(`商品已变更，请交付：${title} x${total - 1}`)
+    await expect(card).toContainText(`x${total - 1}`)
+    expect(order.status).toBe('1.5')
+    await tap()
+    await elsewhere('fetch', {})
+    await app.answer('确定')
+    await expect(app.notice).toContainText('订单已完成')
+    await expect(card).toContainText('已完成')
   })
-  await app.answer('确定')
-  await expect(app.notice).toContainText(`商品已变更，请交付：${title} x${total - 1}`)
-  await expect(card).toContainText(`x${total - 1}`)
-  expect(order.status).toBe('1.5')
-  await tap('确认自提')
-  await app.answer('确定')
-  await expect(card).toContainText('已完成')
-})
 
 test('a gift package is refunded up to what was paid', async ({ app, page, shop }) => {
   const { order, card, tap } = await search(app, shop, one => one.type === '13' && one.receive_able)

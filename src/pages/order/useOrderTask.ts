@@ -13,6 +13,7 @@ import type { OrderDetailReply } from '@/api/order-detail'
 import { useAction } from '@/composables/useAction'
 import { byId, same } from '@/utils/changes'
 import { showModal, withLoading } from '@/utils/feedback'
+import { sameId } from '@/utils/flags'
 import { resendRules, sendOrAsk } from '@/utils/resend'
 import { useRouter } from '@/utils/router'
 import { asSeen } from '@/utils/seen'
@@ -28,6 +29,7 @@ interface TaskEvents {
   refused: () => void
 }
 
+type Send = () => Promise<Reply<object>>
 type Ask = Extract<OrderTask, { ask: object }>
 
 const duesOf = (lines: OrderGoodsLine[] = []) => byId(lines, unitsDue)
@@ -41,34 +43,31 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
   /** a reason that the server refused is there again when the sheet opens */
   const reason = ref('')
 
+  async function heard(send: Send) {
+    const reply = await send()
+    if (reply.error) refused()
+    return reply
+  }
   const settle = changeOrder(order, done)
-  const change: MakeStep = ({ send, ...step }) =>
-    settle({
-      ...step,
-      async send() {
-        const reply = await send()
-        if (reply.error) refused()
-        return reply
-      },
-    })
+  const change: MakeStep = ({ send, ...step }) => settle({ ...step, send: () => heard(send) })
 
   /** what the person was told to hand over, where the order's card may not say it */
   let told: ReturnType<typeof duesOf> | undefined
-  function goodsMoved({ order: { order_goods } }: OrderDetailReply) {
+  function goodsMoved({ order: { status, order_goods } }: OrderDetailReply) {
     const dues = duesOf(order_goods)
-    if (!order_goods || same(dues, told) || same(dues, duesOf(order().order_goods))) return undefined
+    // an order that has moved on is refused by the server, which says how it stands
+    if (!order_goods || !sameId(status, order().status)) return undefined
+    if (same(dues, told) || same(dues, duesOf(order().order_goods))) return undefined
     told = dues
     const left = order_goods.filter(line => Number(unitsDue(line)) > 0)
     return `商品已变更，请交付：${left.map(line => `${line.title} x${unitsDue(line)}`).join('、')}`
   }
 
-  const sends: Record<Ask['send'], () => Promise<Reply<object>>> = {
+  const ifSeen = (send: Send) => asSeen(() => orderDetail({ id: order().id }), goodsMoved, send)
+
+  const sends: Record<Ask['send'], Send> = {
     fetch: () =>
-      asSeen(
-        () => orderDetail({ id: order().id }),
-        goodsMoved,
-        () => sendOrAsk(resendRules.skipWxappSync, extra => orderFetch({ id: order().id, ...extra }, false)),
-      ),
+      ifSeen(() => sendOrAsk(resendRules.skipWxappSync, extra => orderFetch({ id: order().id, ...extra }, false))),
     receive: () =>
       sendOrAsk(resendRules.skipWxappSync, extra =>
         orderSendAll({
@@ -119,5 +118,15 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
     }
   }
 
-  return { start, busy: asking.busy, sheet, shown, change, close: closing.run, reason, giftpackage }
+  return {
+    start,
+    busy: asking.busy,
+    sheet,
+    shown,
+    change,
+    handOver: (send: Send) => heard(() => ifSeen(send)),
+    close: closing.run,
+    reason,
+    giftpackage,
+  }
 }
