@@ -33,7 +33,8 @@ test('only city deliveries send the point, the house and the form of address', (
   const regions = { province_code: 330000, city_code: 330100, area_code: 330108, country_code: '' }
   const address = { ...person, ...regions, address_detail: sent.address_detail }
   const city = { gender: 1, lng: 120.2, lat: 30.2, house: '6 幢' }
-  expect(addressRequest(5, addressForm(sent), 3, false)).toEqual({ ...address, ...city })
+  const copied = { ...sent, buyer_mobile: '+86 138 0013 8000' }
+  expect(addressRequest(5, addressForm(copied), 3, false)).toEqual({ ...address, ...city })
   expect(addressRequest(5, addressForm(sent), 1, false)).toEqual({ ...address, gender: 0, lng: '', lat: '', house: '' })
   expect(addressRequest(5, addressForm(abroad), 1, true)).toMatchObject({
     country_code: 'NZ',

@@ -1,5 +1,6 @@
 import type { AddressRequest, OrderAddress } from '@/api/order-address'
 import { dispatchType } from '@/api/order-codes'
+import { contactNumber } from '@/components/base/cells'
 import { isBlank, isOne } from '@/utils/flags'
 
 type Code = number | string
@@ -60,7 +61,7 @@ export function addressRequest(id: Code, form: AddressForm, dispatch: number, ov
   return {
     id,
     buyer_name,
-    buyer_mobile,
+    buyer_mobile: contactNumber(String(buyer_mobile ?? '')),
     address_detail,
     ...(dispatch === dispatchType.city ? { gender, lng, lat, house } : { gender: 0, lng: '', lat: '', house: '' }),
     country_code: overseas ? form.oversea[0]! : '',
