@@ -73,8 +73,27 @@ test('of two codes in a row the later one counts, and waits for no answer about 
   }
 })
 
-test('a code of another store is looked up again once the clerk has agreed', async ({ app, shop }) => {
+test('a code of another store is looked up again once the clerk has agreed, who is asked at the desk only', async ({
+  app,
+  page,
+  shop,
+}) => {
   const code = codeOf(shop, '自提订单', '城西店')
+  let answer = () => {}
+  await page.route('**/order/verify/finish*', route => void (answer = () => void route.continue()), { times: 1 })
+  await app.open()
+  await app.tap('核销')
+  await submit(app, code)
+  await page.goBack()
+  await app.isOn('pages/dashboard/index')
+  const late = page.waitForResponse(/verify.finish/)
+  answer()
+  await late
+  await app.tap('核销')
+  await submit(app, code)
+  await app.answer('继续核销')
+  await app.isOn('pages/verify/confirm-order')
+
   await app.open(`/pages/verify/index?finish_code=${code}&shop_id=102`)
   await app.answer('取消')
   await submit(app, code)
