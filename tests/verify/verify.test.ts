@@ -1,4 +1,5 @@
 import { writeOffsOf } from '../../demo/verify/histories'
+import { finishOrder } from '../../demo/order/order'
 import { daysAgo } from '../../demo/random'
 import type { VerifyRecordKind } from '../../src/api/verify'
 import { expect, test } from '../app'
@@ -211,15 +212,17 @@ test('a gift is written off in one of its stores, and the list of its codes foll
   await app.sees(`核销码：${first!.used_write_off_code}`, '禾木生活·城西店')
 })
 
-test('a gift or card that another clerk has just used up leads back with the reason', async ({ app, shop }) => {
-  const { gifts, timeCards } = shop.shops[0]!
-  for (const [code, useUp, reason] of [
-    [codeOf(shop, '礼包', '明前龙井'), () => (gifts[0]!.codes[0]!.status = 1), '该核销码已经核销'],
-    [timeCards[0]!.code, () => (timeCards[0]!.times = 0), '该卡次数已用完'],
+test('what another clerk has just written off leads back with the reason', async ({ app, shop }) => {
+  const { gifts, timeCards, orders } = shop.shops[0]!
+  const pickup = orders.find(one => one.finish_code === codeOf(shop, '自提订单'))!
+  for (const [code, useUp, reason, button] of [
+    [codeOf(shop, '礼包', '明前龙井'), () => (gifts[0]!.codes[0]!.status = 1), '该核销码已经核销', '确认核销'],
+    [timeCards[0]!.code, () => (timeCards[0]!.times = 0), '该卡次数已用完', '确认核销'],
+    [pickup.finish_code, () => finishOrder(pickup), /^该订单已于.*核销$/, '确认提货'],
   ] as const) {
-    await look(app, code)
+    await look(app, code, button)
     useUp()
-    await app.tap('确认核销')
+    await app.tap(button)
     await app.answer('确定')
     await app.isOn('pages/verify/index')
     await expect(app.notice).toHaveText(reason)

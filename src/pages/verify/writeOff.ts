@@ -4,6 +4,7 @@ import type { ActionOptions } from '@/composables/useAction'
 import { useHandOff } from '@/composables/useHandOff'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showModal } from '@/utils/feedback'
+import { isRefused } from '@/utils/outcome'
 import { useRouter } from '@/utils/router'
 import type { VerifyLookupResult } from '@/utils/verify'
 
@@ -13,6 +14,16 @@ export function useFound<T>(code: string, pick: (found: VerifyLookupResult) => T
   const record = code && found ? pick(found) : undefined
   if (!record) void useRouter().back()
   return record
+}
+
+/** Reads anew what is to be written off. What was used up elsewhere leads back to the desk, with the reason. */
+export function useReadAgain<R>(read: () => Promise<Reply<R>>): () => Promise<Reply<R>> {
+  const { backAfter } = usePageTimers()
+  return async () => {
+    const reply = await read()
+    if (isRefused(reply)) void backAfter(600)
+    return reply
+  }
 }
 
 interface WriteOffOptions extends Pick<ActionOptions<[], object>, 'check' | 'refused'> {
