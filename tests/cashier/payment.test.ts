@@ -106,6 +106,18 @@ test('a payment that was open when the app closed is told when the counter opens
   await app.isOn('pages/cashier/reward')
   expect(till.sold()).toHaveLength(1)
   expect(till.taken()).toBe(30)
+
+  await till.collect('50.5')
+  await app.open('/pages/cashier/settlement')
+  await app.tap('现金支付(立减-1%)')
+  await app.screen.getByRole('button', { name: '付款' }).click()
+  await app.page.getByPlaceholder('请输入收款金额').fill('100')
+  await app.page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  const change = app.page.getByRole('dialog', { name: '支付成功' })
+  await expect(change).toContainText(/^支付成功\s*找零/)
+  await app.page.goto('about:blank')
+  await app.page.goto(`${app.url}/#/pages/cashier/index`)
+  await expect(change).toContainText('刚才的收款 ￥50')
 })
 
 test('whoever scans the shop’s code pays before the cancel, or not at all', async ({ app, shop, context }) => {
