@@ -123,10 +123,27 @@ const nextMoves: Record<string, 'refund' | 'invite' | 'reship'> = {
 export const nextMove = ({ type, status }: AfterSale) =>
   nextMoves[`${type}/${status}`] ?? refuse('该售后已处理，请刷新后查看')
 
-export function withdraw(one: AfterSale, when = Date.now()) {
+export function withdraw(one: AfterSale, when = Date.now(), who = '买家') {
   one.status = '-2'
-  note(one, '买家', '撤销了售后申请', when)
+  note(one, who, '撤销了售后申请', when)
   mark(one, 0)
+}
+
+/** What the buyer has asked for is settled, and this has come back, in cents. */
+function settle(one: AfterSale, amount: number, when = Date.now()) {
+  const time = moment(when)
+  if (one.type === '1') Object.assign(one, { step: '2', step2_time: time })
+  else one.step = '4'
+  Object.assign(one, { status: '1', finish_time: time, real_price: money(amount / 100) })
+  note(one, '商家', '同意退款', when, { detail: { 退款金额: `￥${one.real_price}` } })
+  mark(one, 2)
+}
+
+/** An order that ends takes its open cases with it: so much of its money has come back, in cents. */
+export function endCases(shop: Shop, order: Order, amount: number) {
+  for (const one of shop.afterSales.filter(one => one.order === order && ['0', '3', '4', '5'].includes(one.status)))
+    if (amount && one.type !== '3') settle(one, Math.min(amount, cents(one.apply_price)))
+    else withdraw(one, undefined, '系统')
 }
 
 export function deny(one: AfterSale, reason: string, when = Date.now()) {
@@ -197,11 +214,5 @@ export function refund(shop: Shop, one: AfterSale, amount = Number(one.apply_pri
   const left = lines.reduce((sum, line) => sum + lineLeft(order, line), 0)
   if (goods > left) refuse(`商品剩余可退 ${money(left / 100)} 元`)
   giveBack(shop, order, spread(one, goods), freight)
-
-  const time = moment(when)
-  if (one.type === '1') Object.assign(one, { step: '2', step2_time: time })
-  else one.step = '4'
-  Object.assign(one, { status: '1', finish_time: time, real_price: money(wanted / 100) })
-  note(one, '商家', '同意退款', when, { detail: { 退款金额: `￥${one.real_price}` } })
-  mark(one, 2)
+  settle(one, wanted, when)
 }

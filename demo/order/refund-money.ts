@@ -1,6 +1,7 @@
 import { orderStatus } from '../../src/api/order-codes'
 import { allow, closeOrder } from './order'
 import type { Order, OrderLine } from './order'
+import { endCases } from './refund-case'
 import { isWeighed } from '../goods/goods'
 import { exact } from '../goods/stock'
 import { changePurse } from '../member/ledger'
@@ -148,6 +149,7 @@ export function refundAndClose(shop: Shop, order: Order, amount = keptCents(orde
   repay(shop, order, amount)
   order.refund_price = money(amount / 100)
   order.refunded = (order.refunded ?? 0) + amount
+  endCases(shop, order, amount)
   closeOrder(order)
 }
 

@@ -101,6 +101,16 @@ test('a refund stays below what was asked, and asks before it goes on without th
   expect([one.real_price, order.refunded, order.status]).toEqual(['50.00', 5000, '-1'])
 })
 
+test.each([
+  ['10', '1', '26.97', 2],
+  ['3', '-2', '0.00', 0],
+])('an order paid by way %s that is refunded from its card ends its open case as %s', async (pay_type, ...end) => {
+  const one = openCase(shop, order, { type: '1' })
+  if (pay_type === '3') Object.assign(order, { pay_type, pay_time: '' })
+  expect((await call('POST /shop/manage/order/op/close-and-refund', { id: order.id })).error).toBe(0)
+  expect([one.status, one.real_price, order.order_goods[0]!.refund_status]).toEqual(end)
+})
+
 test('of an order that was closed no more comes back than was kept, and its seller gets nothing for the rest', async () => {
   const seller = distributorsOf(shop).find(({ id }) => shop.commissionWithdrawals.every(one => one.member_id !== id))!
   order.agent_id = seller.id
