@@ -33,7 +33,7 @@ declare module './order' {
   }
 }
 
-/** What an order costs now, in cents: before it is paid at the door, a refund makes it cheaper. */
+/** What is left of an order's price, in cents. */
 const costOf = ({ pay_price, refunded = 0 }: Order) => cents(pay_price) - refunded
 /** What the shop has earned with an order, in cents: nothing before it was paid. */
 export const keptCents = (order: Order) => (order.pay_time ? costOf(order) : 0)
@@ -116,10 +116,24 @@ function takeBack(shop: Shop, order: Order, lines: LineRefund[], amount: number)
   Object.assign(sale, { credit: 0, coupons: [] })
 }
 
+/** What is still to be paid at the door costs less in place of a refund, in cents. */
+function forgo(shop: Shop, order: Order, lines: LineRefund[], freight: number) {
+  payLess(shop, order, Object.fromEntries(lines.map(({ line, amount }) => [line.id, amount])))
+  for (const sum of ['pay_price', 'dispatch_price'] as const) order[sum] = money((cents(order[sum]) - freight) / 100)
+}
+
 /** Gives money back. What was refunded no longer waits to be sent, and an order without any goods left closes. */
-export function giveBack(shop: Shop, order: Order, lines: LineRefund[], freight = 0) {
+export function giveBack(shop: Shop, order: Order, lines: LineRefund[], freight = 0): void {
   const amount = lines.reduce((sum, line) => sum + line.amount, freight)
   if (amount > costOf(order)) refuse(`该订单最多可退 ${money(costOf(order) / 100)} 元`)
+  if (amount && !order.pay_time) {
+    forgo(shop, order, lines, freight)
+    return giveBack(
+      shop,
+      order,
+      lines.map(one => ({ ...one, amount: 0 })),
+    )
+  }
   repay(shop, order, amount)
   for (const { line, units, amount, returned } of lines) {
     const unsent = Math.min(units, line.can_send_count)

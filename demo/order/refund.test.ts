@@ -71,6 +71,17 @@ test('lines are refunded in part until nothing is left, and the figures follow',
   ])
 })
 
+test('what is paid at the door costs less by what was refunded before', async () => {
+  Object.assign(order, { pay_type: '3', pay_time: '' })
+  const before = earned()
+  expect((await single([{ order_goods_id: 1, total: 1, refund_price: 9 }], '3')).error).toBe(0)
+  expect([order.pay_price, order.dispatch_price, order.change_price]).toEqual(['40.97', '5.00', '-9.00'])
+  const form = await call('GET /shop/manage/order/op/single-refund', { id: order.id })
+  expect(form).toMatchObject({ order_goods: [{ can_refund_price: '17.97' }, {}], can_refund_dispatch_price: '5.00' })
+  finishOrder(order)
+  expect(earned()).toBeCloseTo(before + 40.97, 2)
+})
+
 test('an exchange goes its whole way, and no step counts twice', async () => {
   const one = openCase(shop, order, { type: '3' })
   const agree = (fields: object) => call('POST /shop/manage/order/refund/allow', { id: one.id, still: 0, ...fields })
