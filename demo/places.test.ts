@@ -4,6 +4,7 @@ import { giveCoupon } from './member/coupons'
 import { enterOrder } from './order/books'
 import { createLine, payOrder, placeOrder } from './order/order'
 import type { Order } from './order/order'
+import { counts } from './order/refund-money'
 import { askFor, moveOn } from './pennoro/allots'
 import { createPlatform } from './platform'
 import type { Params } from './routes'
@@ -32,7 +33,7 @@ test.each<[string, number | undefined, (order: Order) => boolean]>([
 ])('%s in place %s has the orders and figures of that place', async (as, store, own) => {
   const orders = shop.orders.filter(own)
   const other = shop.orders.find(order => !own(order))
-  const paid = orders.filter(order => order.pay_time && order.status !== '-1')
+  const paid = orders.filter(counts)
   expect(await ask(as, store, 'GET /shop/manage/order/list/all')).toMatchObject({ count: orders.length })
   const total = await ask(as, store, 'GET /shop/apps/store/store/store-statistic/detail')
   expect(total.pay_order_count).toBe(paid.length)

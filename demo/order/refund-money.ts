@@ -39,9 +39,8 @@ const costOf = ({ pay_price, refunded = 0 }: Order) => cents(pay_price) - refund
 export const keptCents = (order: Order) => (order.pay_time ? costOf(order) : 0)
 export const kept = (order: Order) => money(keptCents(order) / 100)
 
-/** An order counts in the figures once it is paid, until it is closed and nothing of its money is left. */
-export const counts = (order: Order) =>
-  !!order.pay_time && (order.status !== orderStatus.closed || keptCents(order) > 0)
+/** An order counts in the figures once it is paid, until it is closed or refunded and nothing of its money is left. */
+export const counts = (order: Order) => !!order.pay_time && (keptCents(order) > 0 || !isUndone(order))
 
 /** Nothing more will come of it: what it has brought can be paid on. */
 export const hasEnded = ({ status }: Order) => status === orderStatus.finished || status === orderStatus.closed

@@ -7,7 +7,7 @@ import { allow, finishOrder, price } from './order'
 import type { Order } from './order'
 import { createPlatform } from '../platform'
 import type { Platform } from '../platform'
-import { buyerMoves, openCase } from './refund-case'
+import { buyerMoves, openCase, refund } from './refund-case'
 import { refundAndClose } from './refund-money'
 import type { Shop } from '../shop'
 
@@ -120,6 +120,17 @@ test.each([
   if (pay_type === '3') Object.assign(order, { pay_type, pay_time: '' })
   expect((await call('POST /shop/manage/order/op/close-and-refund', { id: order.id })).error).toBe(0)
   expect([one.status, one.real_price, order.order_goods[0]!.refund_status]).toEqual(end)
+})
+
+test('an order that was handed over counts until all of its money has gone back', () => {
+  finishOrder(order)
+  const paid = () => paidOrders(shop.orders, today()).length
+  const before = paid()
+  refund(shop, openCase(shop, order, { type: '1' }))
+  expect(paid()).toBe(before)
+  order.order_goods.reverse()
+  refund(shop, openCase(shop, order, { type: '1', freight: true }))
+  expect(paid()).toBe(before - 1)
 })
 
 test('of an order that was closed no more comes back than was kept, and its seller gets nothing for the rest', async () => {
