@@ -224,7 +224,7 @@ export const changeOf = ({ price_change = '0' }: OrderLine) => cents(price_chang
 
 /** The amounts of an order from its lines, freight and discounts, and what each line costs of them. */
 export function price(order: Order) {
-  const { order_goods: lines, extra_price_package, deliver_water, dispatch_price } = order
+  const { order_goods: lines, extra_price_package, deliver_water, dispatch_price, cash_pledge } = order
   const buckets = cents(deliver_water?.deliver_water_bucket_price ?? '0')
   const sum = (of: (line: OrderLine) => number) => lines.reduce((total, line) => total + of(line), 0)
   const worthOf = (line: OrderLine) => originalOf(line) + changeOf(line)
@@ -241,7 +241,10 @@ export function price(order: Order) {
     rest -= share
     worth -= worthOf(line)
   }
-  order.price_original = money(sum(originalOf) / 100)
+  // add-ons are goods too, deposits have rows of their own
+  const pledged = (cash_pledge ?? []).reduce((total, one) => total + cents(one.payPrice), 0)
+  const added = sum(line => cents(line.added_price ?? '0')) - pledged
+  order.price_original = money((sum(originalOf) + added) / 100)
   order.change_price = money(sum(changeOf) / 100)
   order.pay_price = money((goods + sum(addedTo) + cents(dispatch_price)) / 100)
 }

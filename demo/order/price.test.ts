@@ -20,4 +20,6 @@ test.each<[string, lines: OrderLine[], discount: string, paid: number[]]>([
   const order = placeOrder(shop, lines, { dispatch_price: '8.00', extra_price_package: { coupon } })
   expect(lines.map(linePaid)).toEqual(paid)
   expect(Number(order.pay_price)).toBeCloseTo((paid[0]! + paid[1]!) / 100 + 8, 6)
+  const { price_original, change_price } = order
+  expect(Number(order.pay_price)).toBeCloseTo(Number(price_original) + Number(change_price) - Number(coupon) + 8, 6)
 })

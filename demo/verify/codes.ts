@@ -112,7 +112,16 @@ function seedOrders(shop: Shop, sample: (kind: string, code: string, note?: stri
     '',
     [
       line(1, 2),
-      line(1, 1, { attach: [{ id: 1, name: '礼品袋', price: '2.00', buy_total: 1 }], added_price: '2.00' }, 5),
+      line(
+        1,
+        1,
+        {
+          attach: [{ id: 1, name: '礼品袋', price: '2.00', buy_total: 1 }],
+          attach_order_info: [{ id: 1, attach_item_info: { name: '礼品袋', price: '2.00' }, buy_count: 1 }],
+          added_price: '2.00',
+        },
+        5,
+      ),
     ],
     {
       extra_price_package: { coupon: '10.00', credit: '1.20' },
