@@ -63,6 +63,14 @@ export function unitPaid(line: OrderLine): string {
   return String(Number((cents / 100).toFixed(6)))
 }
 
+/** Notes what goes back for a line by a way of its own, in cents: no refund gives it back once more. */
+export function noteBack(order: Order, line: OrderLine, amount: number) {
+  const left = lineLeft(order, line)
+  if (amount > left) refuse(`该订单最多可退 ${money(left / 100)} 元`)
+  line.refunded = (line.refunded ?? 0) + amount
+  order.refunded = (order.refunded ?? 0) + amount
+}
+
 export const unitsLeft = ({ total, refund_count = 0 }: OrderLine) => total - refund_count
 
 export const freightLeft = (order: Order) =>

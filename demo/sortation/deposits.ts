@@ -11,6 +11,7 @@ import type { Member } from '../member/member'
 import { enterOrder } from '../order/books'
 import { createLine, finishOrder, payOrder, placeOrder } from '../order/order'
 import type { Order } from '../order/order'
+import { noteBack } from '../order/refund-money'
 import { cents, createRandom, money, moment } from '../random'
 import { answers, find, number, refuse, rows, text } from '../routes'
 import type { Area, Call } from '../routes'
@@ -114,11 +115,16 @@ function refundThatIs(call: Call, ...states: string[]) {
   return refund
 }
 
+/** The deposit was paid with the order's water. */
+const noteDeposit = ({ order, final_price }: DepositRefund) =>
+  noteBack(order, order.order_goods[0]!, cents(text(final_price)))
+
 /** To the balance the money flows at once; other payees get it by their own ways. */
 function pay(shop: Shop, refund: DepositRefund, by: string) {
   const { member, type, final_price } = refund
   // the shop's own purse and the WeChat wallet go with the member
   if (['0', '1'].includes(text(type)) && !shop.members.includes(member)) refuse('会员已被删除，请线下打款后手动处理')
+  noteDeposit(refund)
   if (type === '0' && number(final_price)) changePurse(shop, member, 'balance', final_price, { kind: 'deposit', by })
 }
 
@@ -143,7 +149,13 @@ const disposals: Record<string, { from: string[]; step: Step }> = {
       return { pay_time: moment() }
     },
   },
-  3: { from: ['4'], step: () => ({ pay_time: moment() }) },
+  3: {
+    from: ['4'],
+    step(refund) {
+      noteDeposit(refund)
+      return { pay_time: moment() }
+    },
+  },
 }
 
 function collect(refund: DepositRefund, { final_bucket_count, final_price, ...notes }: Record<string, unknown>) {
@@ -188,6 +200,7 @@ function seedRefunds(shop: Shop) {
       retrieve_bucket_thumbs: ['demo/goods-14.svg'],
     })
     Object.assign(refund, { status, retrieve_bucket_time: later(4), ...(status !== '4' && { pay_time: later(5) }) })
+    if (status !== '4') noteDeposit(refund)
   })
 }
 

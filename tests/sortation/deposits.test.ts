@@ -47,6 +47,7 @@ test('ten buckets come back, eight are sound, and the deposit is paid for eight,
   await app.sees('已打款')
   await expect(app.screen.getByRole('button', { name: '打款', exact: true })).toHaveCount(0)
   expect(Number(member.balance) - before).toBeCloseTo(240)
+  expect(refund.order.refunded).toBe(24000)
   expect(shop.calls.filter(({ route, query }) => route.endsWith('/dispose') && query.status === 2)).toHaveLength(1)
 })
 
