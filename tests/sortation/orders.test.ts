@@ -35,6 +35,9 @@ test('an order is found from the order list, picked with scale and fingers, fini
   await app.screen.getByRole('textbox').fill('123')
   await page.keyboard.press('Enter')
   await expect(app.notice).toHaveText('请输入大于四位的订单号')
+  await app.tap('分拣中(0)')
+  await app.sees('抱歉，搜索不到符合条件的订单')
+  await app.tap('待分拣(1)')
   await app.tap('查看详情')
 
   const fruit = rowOf(app, '红富士苹果')
