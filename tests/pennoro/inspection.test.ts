@@ -97,9 +97,11 @@ test('a colleague opens the package too, which begins its count anew: the page s
       }
   }
   await checkAll()
-  one.found = {}
+  const theirs = (one.found = {})
   await app.tap('完成校验并出库')
   await expect(app.page.getByRole('alertdialog')).toContainText('可能有同事也打开了该包裹')
+  // whoever leaves it to the colleague takes nothing of that count
+  expect(one.found).toBe(theirs)
   await app.answer('重新开始')
   await checkAll()
   // this time the colleague was faster
