@@ -169,6 +169,7 @@ export const storeGoods: Area = {
           own.options[id] = price
           setStock(call.shop, store, goods, stock, id)
         }
+        own.self_price = own.options[goods.options[0]!.id] ?? own.self_price
       } else {
         const { price, stock } = amounts(call.query)
         own.self_price = price

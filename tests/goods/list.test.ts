@@ -116,17 +116,21 @@ test('a merchant’s goods is refused, mended and accepted', async ({ app, page,
 
 test('a store sets its own price, and keeps what it typed when half of it is refused', async ({ app, shop }) => {
   const [place] = shop.shops
-  const goods = place!.goods.find(one => one.id % 3 === 0 && !one.options.length && one.type === 1 && one.status === 1)!
+  const goods = place!.goods.find(one => one.id % 3 === 0 && one.options.length && one.type === 1 && one.status === 1)!
   await app.open(`/pages/goods/edit-store?id=${goods.id}`, { store: 1001 })
-  const price = app.screen.getByLabel('独立价格')
+  const price = app.screen.getByLabel('独立价格').first()
+  const stock = app.screen.getByLabel('独立库存').first()
   await price.fill('')
   await app.tap('保存')
-  await expect(app.notice).toHaveText('请填写独立价格')
+  await expect(app.notice).toHaveText('请填写完整独立价格')
   await price.fill('21.5')
+  await stock.fill('40')
   shop.next('POST /shop/apps/store/store/goods/save', { body: { error: 1, message: '门店已停业' } })
   await app.tap('保存')
   await expect(app.notice).toHaveText('门店已停业')
   await expect(price).toHaveValue('21.5')
+  // the 40 are one's own by now, and no colleague's
+  await stock.fill('41')
   await app.tap('保存')
   await expect(app.notice).toHaveText('保存成功')
   expect(place!.stores[0]!.goods![goods.id]!.self_price).toBe('21.50')
