@@ -114,7 +114,7 @@ test('the answer to the security question gives a new password', async ({ app, p
   await expect(page.getByRole('alertdialog')).toContainText('新密码可能已经生效')
   await app.answer('去登录')
   await app.signIn('clerk', 'new-secret')
-  await app.isOn('pages/shop/list')
+  await app.isOn('pages/shop/store-list')
 })
 
 test('without a proof there is no new password', async ({ app }) => {
