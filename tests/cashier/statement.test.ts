@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { counterCodes } from '../../demo/cashier/codes'
 import { tillOf } from '../../demo/cashier/till'
 import type { Platform } from '../../demo/platform'
+import type { CashierAddOnGroup } from '../../src/api/cashier'
 import { expect, test } from '../app'
 import type { App } from '../app'
 
@@ -89,6 +90,15 @@ test('goods come to the statement by barcode, with their option, add-ons or weig
     isChangeGoods: 0,
     is_checkstand_app: '1',
   })
+
+  // what was chosen can still be counted down after another counter has sold the last one
+  const [, toppings] = goods('现煮拿铁').more.additional_specs as CashierAddOnGroup[]
+  const [, jelly] = toppings!.items
+  jelly!.stock = 0
+  await app.tap('现煮拿铁')
+  await expect(page.getByRole('group', { name: '加料' }).getByRole('textbox').last()).toHaveValue('2')
+  await sheet(page).getByText('取消').click()
+  jelly!.stock = 2
 
   // one sheet changes option, price and count of a line together
   await app.tap('现煮拿铁')
