@@ -53,6 +53,8 @@ test('a merchant sells, asks for its money, is refused for a wrong number, files
   await fillAccount(app, page, '6222 0212 0201')
   const dialog = page.getByRole('alertdialog')
   await expect(dialog).toContainText(`您确定提交当前${before + 2}个订单的结算申请吗？`)
+  // a long title breaks between words
+  await expect(dialog.getByRole('heading').locator('wbr')).not.toHaveCount(0)
   const sum = (await dialog.innerText()).match(/可结算金额：([\d.]+)/)![1]!
   // the answer is lost, and one application is there
   const count = place.settlements.length
