@@ -36,6 +36,7 @@ test('a new member is made at the counter, and gets each coupon once though the 
   await app.tap('确认注册')
   await app.tap('确定选择')
   await expect(sheet).toBeHidden()
+  await expect(page.getByText('插槽内容')).toHaveCount(0)
   const member = place!.members.at(-1)!
   expect(member).toMatchObject({ mobile: '13900001111', sex: 0, level_id: 2 })
   expect(till.member_id).toBe(member.id)
