@@ -52,14 +52,15 @@ function note({ target }: FocusEvent) {
 
 /**
  * A button that is disabled while its action runs loses the focus by that, and has it again afterwards. Where it has
- * gone with what it did, whoever works with keys goes on from its row.
+ * gone with what it did, whoever works with keys goes on from its row, or from the sheet that it stood in.
  */
 export function keepFocus() {
   addEventListener('focusin', note)
   const changes = new MutationObserver(seen => {
     if (document.activeElement !== document.body) return
     if (last?.isConnected) return seen.some(({ type }) => type === 'attributes') && giveFocus(last)
-    const row = around.find(one => one.isConnected)
+    const left = around.find(one => one.isConnected)
+    const row = left?.closest<HTMLElement>('[role=dialog]') ?? left
     if (row && row.tabIndex < 0) row.tabIndex = -1
     row?.focus({ preventScroll: true })
   })

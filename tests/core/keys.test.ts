@@ -6,6 +6,8 @@ const hasFocus = (element: Element) => element === document.activeElement
 
 /** Goes to a control with the Tab key alone. */
 async function reach(page: Page, control: Locator) {
+  // a sheet that is closing still has a button of the same name
+  await expect(control).toHaveCount(1)
   for (let stops = 0; stops < 60 && !(await control.evaluate(hasFocus)); stops++) await page.keyboard.press('Tab')
   await expect(control).toBeFocused()
 }
@@ -78,4 +80,14 @@ test('whoever picks by keys goes on from the row whose button has gone', async (
   await press(page, row.getByRole('button', { name: '拣货完成' }))
   await expect(row).toContainText('已完成')
   await expect.poll(() => row.evaluate(element => element.contains(document.activeElement))).toBe(true)
+})
+
+test('whoever searches by keys in a sheet goes on from the sheet', async ({ app, page, shop }) => {
+  await app.open('/pages/cashier/coupon')
+  await press(page, app.screen.getByRole('button', { name: '请选择会员' }).first())
+  const sheet = page.getByRole('dialog', { name: '选择会员' })
+  await page.keyboard.type(shop.shops[0]!.members[0]!.mobile)
+  await press(page, sheet.getByRole('button', { name: '搜索会员' }))
+  await app.sees('确定选择')
+  await expect(sheet).toBeFocused()
 })
