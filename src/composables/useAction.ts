@@ -10,6 +10,8 @@ export interface ActionOptions<A extends unknown[], T> {
   check?: (...args: A) => string | false | undefined
   /** a question before the call; a text stands in a dialog titled "提示" */
   ask?: string | ModalOptions | ((...args: A) => string | ModalOptions | undefined)
+  /** it refuses, or takes something away: the question's button is red */
+  danger?: boolean | ((...args: A) => boolean | undefined)
   /**
    * The page is covered while the call runs, with the usual text or this one. Without it others go on meanwhile, and
    * what follows may close, empty or leave nothing.
@@ -32,7 +34,7 @@ const sameTap = 400
  */
 export function useAction<A extends unknown[], T>(
   call: (...args: A) => Promise<Reply<T>>,
-  { check, ask, mask = true, success, then, refused }: ActionOptions<A, T> = {},
+  { check, ask, danger, mask = true, success, then, refused }: ActionOptions<A, T> = {},
 ) {
   const busy = ref(false)
   let tapped = 0
@@ -47,7 +49,8 @@ export function useAction<A extends unknown[], T>(
     const question = typeof ask === 'function' ? ask(...args) : ask
     if (question) {
       const dialog = typeof question === 'string' ? { title: '提示', content: question } : question
-      if (!(await showModal(dialog)).confirm) return false
+      const red = typeof danger === 'function' ? danger(...args) : danger
+      if (!(await showModal({ ...(red && { confirmColor: 'var(--danger)' }), ...dialog })).confirm) return false
       tapped = performance.now()
     }
     const reply = await withCover(() => call(...args), mask)

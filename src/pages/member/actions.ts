@@ -6,6 +6,8 @@ import { isOn, isOne } from '@/utils/flags'
 /** A change of the member that needs no more than a yes. */
 export interface Act {
   ask: string
+  /** it takes something away */
+  danger?: boolean
   send: () => Promise<Reply<object>>
   /** what follows in place of a reload */
   then?: () => unknown

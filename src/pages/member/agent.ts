@@ -74,7 +74,7 @@ const captains = ' 注:此操作会同时解除该会员的队长资格，请慎
 export function agentActs(agent: AgentRecord, member_id: Scalar, hasCaptains: boolean) {
   const note = hasCaptains ? captains : ''
   const state = agentState(agent)
-  const acts: (Act & { title: string; danger?: boolean; shown: boolean })[] = [
+  const acts: (Act & { title: string; shown: boolean })[] = [
     {
       title: '删除',
       danger: true,

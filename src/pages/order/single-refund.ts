@@ -110,9 +110,8 @@ export function refundFault(form: RefundForm): string | undefined {
 /** Asks where units are taken back and the buyer gets nothing for them, although there is something left to refund. */
 export function refundQuestion(form: RefundForm): string | undefined {
   const unpaid = ticked(form).filter(line => countOf(line) && !amountOf(line) && Number(line.can_refund_price) > 0)
-  return unpaid.length
-    ? `${unpaid.map(line => `“${line.title}”`).join('、')}只退数量，不退金额，确定继续吗？`
-    : undefined
+  if (!unpaid.length) return undefined
+  return `${unpaid.map(line => `“${line.title}”`).join('、')}只退数量，不退金额，确定继续吗？`
 }
 
 export function refundRequest(id: string, form: RefundForm) {
