@@ -33,7 +33,10 @@ test('weighed goods are handed over with the weights that were typed', async ({ 
 
   await app.screen.getByRole('button', { name: '确认提货' }).dblclick()
   await app.answer('确定')
-  await expect(app.page.getByRole('alertdialog')).toContainText(`核销成功！ 核销码：${code}`)
+  const told = app.page.getByRole('alertdialog')
+  await expect(told).toContainText(`核销成功！核销码：${code}`)
+  // Safari breaks after no sign by itself
+  expect(await told.innerHTML()).toContain('！<wbr>')
   await expect(app.page.getByRole('button', { name: '取消' })).toHaveCount(0)
   await app.answer('确定')
   await app.isOn('pages/verify/index')
