@@ -46,7 +46,7 @@ test.each<[string, Partial<PricedOrder>, string[], string[]]>([
       extra_price_package: { coupon: 3 },
       deliver_water: { deliver_water_bucket_price: '30.00', need_layer: 1, deliver_water_layer_price: '4.00' },
     },
-    ['商品总计：￥30.00', '桶押金：￥30.00', '合计：￥38.00'],
+    ['商品总计：￥30.00', '桶押金：¥30.00', '合计：￥38.00'],
     ['商品总计：￥30.00', '桶押金：￥30.00', '上楼费：￥4.00', '运费：￥8.00', '合计：￥38.00'],
   ],
   [

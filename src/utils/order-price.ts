@@ -91,7 +91,7 @@ const sumOf = (order: PricedOrder, amount?: Amount) => payAmount(amount || '0.00
 export const waterSale = (
   { deliver_water: water }: { deliver_water?: { sale_type: string } | null },
   { price_unit }: { price_unit: Amount },
-) => ({ online: `￥${price_unit}`, ticket: '电子水票' })[water?.sale_type ?? ''] ?? '实体水票'
+) => ({ online: `¥${price_unit}`, ticket: '电子水票' })[water?.sale_type ?? ''] ?? '实体水票'
 
 interface Extra {
   label: string
@@ -140,7 +140,7 @@ export function deskPriceRows(order: PricedOrder): PriceRow[] {
   return [
     ...goodsRows(order, desk),
     ...(is(order.type, goodsKind.booking, goodsKind.room, goodsKind.service, goodsKind.water) ? [] : [freight(order)]),
-    ...(deposit ? [{ label: '桶押金：', value: `￥${deposit}` }] : []),
+    ...(deposit ? [{ label: '桶押金：', value: `¥${deposit}` }] : []),
     total(order),
   ]
 }

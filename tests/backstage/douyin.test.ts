@@ -47,7 +47,7 @@ test('a coupon is redeemed for a service, another for goods, and both stand in t
   await app.sees('可核销2份商品，已选2份')
   await app.screen.getByPlaceholder('联系人姓名').fill('王五')
   await app.screen.getByPlaceholder('手机号').fill('13700137000')
-  await app.tap('自提点：')
+  await app.tap('自提点:')
   await app.tap('禾木生活·滨江店')
   await app.tap('确定')
   await app.picture('d3-order')

@@ -108,13 +108,13 @@ async function begin(app: App, shop: Platform, title = '玻璃饭盒') {
 }
 
 async function pickUp(app: App) {
-  await app.tap('物流方式：')
+  await app.tap('物流方式:')
   const sheet = app.page.getByRole('dialog', { name: '物流支持' })
   await sheet.getByRole('radio', { name: '上门自提' }).click()
   await sheet.getByRole('button', { name: '确定' }).click()
   await app.screen.getByPlaceholder('联系人姓名').fill('李四')
   await app.screen.getByPlaceholder('手机号').fill('13900139000')
-  await app.tap('自提点：')
+  await app.tap('自提点:')
   await app.tap('禾木生活·城西店')
   await app.tap('确定')
   await app.isOn('pages/apps/backstage/index')

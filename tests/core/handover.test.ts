@@ -122,7 +122,7 @@ test('missing buckets are settled before the water is handed over', async ({ app
   await expect(app.notice).toHaveText('实际取桶数量不得大于应还空桶数')
   await app.type(sheet.getByPlaceholder('请输入'), '')
   await sheet.getByText('确认取桶').click()
-  await expect(sheet).toContainText('￥60')
+  await expect(sheet).toContainText('¥60')
   await sheet.getByText('操作').click()
   await page.getByRole('radio', { name: '无需补桶，订单完成' }).click()
   await page.getByRole('button', { name: '确定' }).click()

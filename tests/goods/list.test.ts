@@ -97,7 +97,7 @@ test('a merchant’s goods is refused, mended and accepted', async ({ app, page,
 
   await app.open('/pages/goods/merch-check-list', { as: 'merchant' })
   await app.tap('审核未通过')
-  await app.sees('拒绝原因：请写明产地')
+  await app.sees('拒绝原因:请写明产地')
   await app.tap(fruit.title)
   await app.isOn('pages/goods/edit')
   await app.sees('请写明产地')

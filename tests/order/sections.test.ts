@@ -66,7 +66,7 @@ test('a service gets its staff, begins, costs more and ends', async ({ app, page
   await expect(sheet).toBeHidden()
   expect(shop.shops[0]!.orders.filter(one => one.order_type === '25')).toHaveLength(1)
 
-  await app.tap('￥80.00 加钟30 分钟')
+  await app.tap('¥80.00 加钟30 分钟')
   await app.sees('总订单编号：', order.order_no)
   await page.goBack()
   await act('服务完成')

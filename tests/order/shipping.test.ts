@@ -145,7 +145,7 @@ test('the delivery platform calls the couriers that were chosen', async ({ app, 
   const order = waiting(shop, one => one.dispatch_type === 3 && !one.city_distribution_status)
   await open(app, order)
   await choose(app, '配送方式：', '聚合配送')
-  await app.sees('￥6.50~￥11.80')
+  await app.sees('¥6.50~¥11.80')
   await choose(app, '发单模式：', '指派')
   await app.tap('确定发货')
   await expect(app.notice).toHaveText('请选择发单快递')

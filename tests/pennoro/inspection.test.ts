@@ -23,7 +23,7 @@ test('a package is checked piece by piece, by scan and by hand, and leaves', asy
   await app.tap('包裹验货')
   await app.tap('扫码查询包裹')
   await app.scan(one.express_sn)
-  await app.sees(`运单号：${one.express_sn}`)
+  await app.sees(`运单号: ${one.express_sn}`)
 
   await app.tap('完成校验并出库')
   await expect(app.notice).toContainText('未校验')

@@ -33,7 +33,7 @@ function levelRows(agent: AgentRecord): RowList {
   ]
   return levels
     .slice(0, Number(agent.open_level ?? 0))
-    .map(([label, members, agents]) => ({ label, value: `${members ?? 0}人（分销商：${agents ?? 0}人）` }))
+    .map(([label, members, agents]) => ({ label, value: `${members ?? 0}人（分销商:${agents ?? 0}人）` }))
 }
 
 export function agentRows(agent: AgentRecord, { level, upgrade, parent }: AgentLinks): RowList {

@@ -181,7 +181,7 @@ export function caseRows(refund: OrderRefund): (InfoRow | false)[] {
   const isGift = is(refund.goods_info.goods_type, goodsKind.giftpackage)
   const { text, tone } = caseState(refund)
   return [
-    { label: '售后状态：', value: text, tone },
+    { label: '售后状态', value: text, tone },
     { label: '售后类型：', value: refund.type_name, empty: '-' },
     { label: '售后申请金额：', value: refund.apply_price, empty: '-' },
     isGift && { label: '服务费：', value: refund.service_price, empty: '-' },

@@ -68,7 +68,7 @@ test.each([
   [apple, order(), {}, '￥9.90', 'x3'],
   [apple, order({ dispatch_type: 2 }), {}, '￥9.90', 'x3/2.8kg'],
   [apple, order(), { isPackage: true, total: 1 }, '￥9.90', 'x1/2.8kg'],
-  [line(), order({ type: '21', deliver_water: water }), {}, '￥9.90', 'x3'],
+  [line(), order({ type: '21', deliver_water: water }), {}, '¥9.90', 'x3'],
   [line(), order({ type: '21', deliver_water: { ...water, sale_type: 'ticket' } }), {}, '电子水票', 'x3'],
   [line(), order({ type: '21', deliver_water: { ...water, sale_type: '' } }), {}, '实体水票', 'x3'],
 ])('price and units of a line %#', (one, of, place, price, count) => {
@@ -108,7 +108,7 @@ test('a delivery of water charges only what applies', () => {
   expect(
     charges({ member_need_bucket: '2', need_layer: 1, layer_floor: 6, deliver_water_layer_price: '3.00' }),
   ).toEqual([
-    { label: '桶押金：', name: '18.9L 水桶', price: '￥30.00', count: 'x2' },
-    { label: '上楼费：需要搬运至6楼', price: '￥3.00' },
+    { label: '桶押金：', name: '18.9L 水桶', price: '¥30.00', count: 'x2' },
+    { label: '上楼费：需要搬运至6楼', price: '¥3.00' },
   ])
 })

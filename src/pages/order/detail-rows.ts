@@ -171,7 +171,7 @@ export function bucketRows({ status, deliver_water: water }: DetailOrder): RowLi
   return [
     { label: '实际取桶：', value: `${back}桶` },
     { label: '应补桶数：', value: `${missing}桶` },
-    { label: '应补金额：', value: `￥${multiplyDecimals(missing, bucket.price)}` },
+    { label: '应补金额：', value: `¥${multiplyDecimals(missing, bucket.price)}` },
     { label: '操作：', value: settled?.name ?? '需要补桶，客户将在订单页中自主进行支付' },
     { label: '说明：', value: water.retrieve_bucket_describe, empty: '-' },
   ]

@@ -170,7 +170,7 @@ test('commission is listed person by person', () => {
 test('buckets that were not brought back are charged', () => {
   const water = { bucket_count: 5, bucket: { title: '桶', price: '12.50', thumb: '' }, retrieve_bucket_count: 3 }
   const order = { ...base, status: '3', type: '21', deliver_water: water } as DetailOrder
-  expect(texts(bucketRows(order)).slice(0, 3)).toEqual(['实际取桶：3桶', '应补桶数：2桶', '应补金额：￥25'])
+  expect(texts(bucketRows(order)).slice(0, 3)).toEqual(['实际取桶：3桶', '应补桶数：2桶', '应补金额：¥25'])
   expect(bucketRows({ ...order, status: '2' })).toEqual([])
 })
 

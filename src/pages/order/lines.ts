@@ -65,11 +65,11 @@ export function waterCharges({ type, deliver_water: water }: OrderRecord): Water
     charges.push({
       label: '桶押金：',
       name: bucket.title,
-      price: `￥${bucket.price}`,
+      price: `¥${bucket.price}`,
       count: `x${water.member_need_bucket}`,
     })
   if (Number(water.need_layer) === 1 && Number(water.layer_floor) > 0)
-    charges.push({ label: `上楼费：需要搬运至${water.layer_floor}楼`, price: `￥${water.deliver_water_layer_price}` })
+    charges.push({ label: `上楼费：需要搬运至${water.layer_floor}楼`, price: `¥${water.deliver_water_layer_price}` })
   if (Number(water.bucket_count) > 0)
     charges.push({ label: '空桶归还：', name: bucket?.title, count: `x${water.bucket_count}` })
   return charges

@@ -18,7 +18,7 @@ export const row = (label: string, value: Value, more?: Partial<InfoRow>): InfoR
   empty: '-',
   ...more,
 })
-export const costRow = (label: string, value: Value) => row(label, value && `￥${value}`)
+export const costRow = (label: string, value: Value) => row(label, value && `¥${value}`)
 
 /** The order behind a line, and the way to it. */
 export const orderRow = ({ order_no, order_id }: { order_no?: string; order_id?: Scalar }): InfoRow =>

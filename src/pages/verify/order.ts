@@ -45,7 +45,7 @@ export function bucketInfo({ status, deliver_water: water }: VerifyOrder): InfoR
   if (!water) return []
   const { bucket, member_need_bucket: bought, bucket_count: due, retrieve_bucket_count: back = 0 } = water
   return [
-    ...(bucket && bought > 0 ? [{ label: '桶押金：', value: `${bucket.title} ￥${bucket.price} x${bought}` }] : []),
+    ...(bucket && bought > 0 ? [{ label: '桶押金：', value: `${bucket.title} ¥${bucket.price} x${bought}` }] : []),
     ...(due > 0 || back > 0
       ? [{ label: '空桶归还：', value: `${bucket?.title ?? ''} x${is(status, orderStatus.finished) ? back : due}` }]
       : []),

@@ -16,7 +16,7 @@ export function differenceRow(label: string, type: Scalar, size: Scalar, plus = 
 
 const totals = ({ type, check_num, price_type, check_price }: CountDocument) => [
   differenceRow('盈亏总数：', type, check_num, ''),
-  differenceRow('盈亏总金额：', price_type, check_price, '+￥', '-￥'),
+  differenceRow('盈亏总金额：', price_type, check_price, '+¥', '-¥'),
 ]
 
 const people = (count: CountDocument) => [
@@ -52,5 +52,5 @@ export const countFigures = (line: CountLine): RowList => [
   { label: '盘前数量', value: line.old_stock },
   { label: '盘后数量', value: line.new_stock },
   differenceRow('盈亏数量', line.type, line.check_num),
-  differenceRow('盈亏成本金额', line.type, line.check_price, '+￥', '-￥'),
+  differenceRow('盈亏成本金额', line.type, line.check_price, '+¥', '-¥'),
 ]

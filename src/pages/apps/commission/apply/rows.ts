@@ -4,7 +4,7 @@ import type { InfoRow, RowList } from '@/components/base/InfoRows.vue'
 import { payoutStatus, payoutType } from '@/components/payout/actions'
 import { is } from '@/utils/flags'
 
-const yuan = (amount?: Scalar | null) => `￥${amount ?? ''}`
+const yuan = (amount?: Scalar | null) => `¥${amount ?? ''}`
 
 const { waiting, passed, paid, invalid } = payoutStatus
 /** An older payout, which shows like one that was made. */

@@ -4,7 +4,7 @@ import type { Stat } from '@/components/base/StatGrid.vue'
 import { payoutType } from '@/components/payout/actions'
 import { is } from '@/utils/flags'
 
-export const yuan = (amount?: string | number) => `￥${amount ?? ''}`
+export const yuan = (amount?: string | number) => `¥${amount ?? ''}`
 
 export const withdrawalRows = (one: PromoterWithdrawalDetail): RowList => [
   { label: '提现申请金额：', value: yuan(one.apply_commission), tone: 'price' },

@@ -48,7 +48,7 @@ export function bookingDays(rules: BookingRuleData, now = new Date()): RowList {
       label: '选择时间',
       value: `${dayText(rules.booking_start_day)} ～ ${dayText(rules.booking_end_day)} ${weekdayNames(rules.booking_week)}`,
     },
-    is(rules.booking_day_type, 2) && { label: '自选时间', value: `已选择：${days.length}天：${days.join('；')}` },
+    is(rules.booking_day_type, 2) && { label: '自选时间', value: `已选择: ${days.length}天：${days.join('；')}` },
     { label: '预约模式', value: byDay ? '按天预约' : '按时间段预约' },
     {
       label: '价格模式',
