@@ -145,6 +145,25 @@ test('WeChat signs in the account that it is bound to', async ({ app, page }) =>
   await app.sees('拾光烘焙')
 })
 
+test('WeChat that is asked twice, and answers late, signs in once', async ({ app, page, shop }) => {
+  await app.open('/pages/account/login', nobody)
+  await page.evaluate(() => {
+    window.shell!.wechat!.login = async () => {
+      await new Promise(resolve => setTimeout(resolve, 1500))
+      return { unionid: 'union-3', openid: '' }
+    }
+  })
+  await app.screen.getByRole('checkbox').check()
+  const wechat = app.screen.getByRole('button', { name: '微信登录' })
+  await wechat.click()
+  await page.waitForTimeout(900)
+  await wechat.click()
+  await app.isOn('pages/dashboard/index')
+  await page.waitForTimeout(1500)
+  await app.sees('拾光烘焙')
+  expect(shop.calls.filter(({ route }) => route.endsWith('/logout'))).toEqual([])
+})
+
 test('on its first start a phone asks for consent before anything is sent', async ({ app, page, shop }) => {
   await page.addInitScript(() => {
     window.shell = { consent: { quit: () => (document.title = '已退出') } }
