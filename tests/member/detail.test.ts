@@ -59,9 +59,12 @@ test('a customer at the counter is found and topped up, once whatever happens to
   await expect(amountOf('余额')).toHaveValue('')
   await page.goBack()
 
-  await recharge(app, page, '减少', '999999')
+  // a colleague has taken from it, and the page shows what the refusal speaks of
+  member.balance = '5.00'
+  await recharge(app, page, '减少', '10')
   await expect(app.notice).toContainText('余额不足')
-  await expect(amountOf('余额')).toHaveValue('999999')
+  await expect(asset(app, '余额')).toHaveText('5.00')
+  await expect(amountOf('余额')).toHaveValue('10')
   expect(ledger).toHaveLength(entries + 2)
 })
 
