@@ -54,8 +54,21 @@ test('only goods that are ticked now are changed, and only by who may manage the
   await expect(app.notice).toHaveText('操作成功')
   expect([one!.stock, other!.stock]).toEqual([before, 5])
 
+  // what a colleague has deleted leaves the list, and holds nobody up
+  await app.tap('批量操作')
+  await app.screen.getByRole('checkbox', { name: one!.title }).click()
+  await app.screen.getByRole('checkbox', { name: other!.title }).click()
+  goods.splice(goods.indexOf(one!), 1)
+  await app.tap('修改库存')
+  await app.type(page.getByPlaceholder('请填写目标数值'), '7')
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('商品不存在或已被删除')
+  await page.getByRole('dialog', { name: '修改库存（1件商品）' }).getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('操作成功')
+  expect(other!.stock).toBe(7)
+
   await app.open('/pages/goods/list', { as: 'clerk' })
-  await app.sees(one!.title)
+  await app.sees(other!.title)
   await expect(app.screen.getByText('批量操作')).toHaveCount(0)
 })
 
