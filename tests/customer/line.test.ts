@@ -93,6 +93,14 @@ test('a text waits for the picture before it, and not for one that was taken bac
   await say(app, '请讲')
   await expect.poll(() => written(one, 2)).toEqual(['在的', '请讲'])
   expect(one.chat!.messages).toHaveLength(count + 4)
+
+  await page.unrouteAll()
+  letGo = await hold(page, '/utility/attachment/upload')
+  await choosePicture(app)
+  await page.goBack()
+  await expect(row(app, one.member.nickname)).toContainText('请讲')
+  letGo()
+  await expect(row(app, one.member.nickname)).toContainText('[图片]')
 })
 
 test('a message that comes while the desk reads its list stays in sight', async ({ app, shop, page }) => {

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { chatSide, customerSendWechatMessage } from '@/api/customer'
 import type { ChatMessage } from '@/api/customer'
+import { createChannel } from '@/platform/channel'
 import { ApiStatus, sessionEnded } from '@/utils/request'
 import { askChat } from './commands'
 import type { ChatTarget } from './commands'
@@ -20,6 +21,9 @@ export interface Outbox {
   /** the latest message has left, or never will */
   turn: Promise<unknown>
 }
+
+/** The server has stored a message of this client, by its session. */
+export const messageStored = createChannel<string>()
 
 const boxes = reactive(new Map<string, Outbox>())
 /** What was typed for a member and not sent, by the member: it goes on in the next session when this one ends. */
@@ -61,6 +65,7 @@ export async function arrive(row: ChatRow, { id, create_time }: ChatMessage, isW
   // the phone's clock may be wrong
   Object.assign(row, { id: String(id), create_time: create_time ?? row.create_time })
   delete row.file
+  messageStored.emit(row.session_id)
   if (row.withdrawn) {
     settle(row)
     await askChat('withdraw_message', { message_id: row.id }, targetOf(row))

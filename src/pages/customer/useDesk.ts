@@ -6,6 +6,7 @@ import { useInsistent } from '@/composables/useInsistent'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, isEcho, isForAgent } from '@/components/customer/commands'
 import { chatReceived, enterChat, isOnScreen } from '@/components/customer/presence'
+import { messageStored } from '@/components/customer/outbox'
 import { tickWaiting } from '@/components/customer/waiting'
 import { chooseStatus } from '@/components/customer/work-status'
 import type { Choice } from '@/components/customer/work-status'
@@ -145,6 +146,8 @@ export function useDesk() {
   })
   watch(tab, () => void load())
   chatReceived.on(receive)
+  // a picture may still have been on its way when its chat was left
+  messageStored.on(session => isOnScreen(session) || void load())
   every(3000, ask)
   every(1000, () => {
     if (current.value) current.value = tickWaiting(current.value)
