@@ -77,6 +77,7 @@ let touched = 0
 let shownAt = 0
 for (const event of ['pointerdown', 'keydown'])
   globalThis.addEventListener?.(event, () => (touched = performance.now()), { capture: true, passive: true })
+export const lastTouch = () => touched
 /** Nobody has read a text so soon: a touch in this time was not meant for what comes after it. */
 const firstSight = 400
 const isBeingRead = () => notice.value?.kind === 'toast' && touched < shownAt + firstSight

@@ -107,6 +107,11 @@ test('a document counts once when its answer is lost, and stays as typed when so
   await expect(card(app, '咖啡豆').getByLabel('出库数量')).toHaveValue(String(sale))
   await expect(card(app, '咖啡豆')).toContainText(`当前销售库存：${sale - 1}`)
 
+  // whoever knows better needn't wait for the stock
+  shop.next(`GET ${pennoro}/goods/list`, 'hang')
+  await app.tap('确认出库')
+  await app.answer('确定')
+  await expect(app.notice).toContainText('库存不足')
   await typeInto(app, '咖啡豆', '出库数量', 2)
   shop.next(`POST ${pennoro}/stock/delivery`, 'lose')
   await app.tap('确认出库')
@@ -114,7 +119,7 @@ test('a document counts once when its answer is lost, and stays as typed when so
   await expect(app.notice).toHaveText('出库成功', app.search)
   await app.isOn('pages/pennoro/outbound/list')
   expect(stockOf(shop, coffee)).toEqual([real - 2, sale - 3])
-  expect(shop.calls.filter(call => call.route.endsWith('/stock/delivery'))).toHaveLength(2)
+  expect(shop.calls.filter(call => call.route.endsWith('/stock/delivery'))).toHaveLength(3)
 })
 
 test('a colleague’s document of the same size is not taken for one that never arrived', async ({ app, shop }) => {
@@ -348,4 +353,26 @@ test('a goods that was deleted while somebody counted is named, and stands on to
   await app.answer('确定')
   await expect(app.notice).toContainText(/所选商品不在当前商品库。“云南小粒咖啡豆.*”已不在商品列表中/)
   await expect(app.screen.locator('article').first()).toContainText('咖啡豆')
+
+  // an outbound document is corrected meanwhile: no line moves under the fingers
+  const masks = named(shop, '一次性医用口罩')
+  await app.open('/pages/pennoro/outbound/list')
+  await app.tap('创建出库单')
+  await scan(app, masks.product_sn)
+  await scan(app, apples!.product_sn)
+  await expect(app.screen.locator('article').first()).toContainText('红富士苹果')
+  place!.goods = place!.goods.filter(goods => goods !== masks)
+  let answer = () => {}
+  const held = new Promise<void>(resolve => (answer = resolve))
+  await app.page.route(/goods\/list/, async route => {
+    await held
+    await route.continue()
+  })
+  await app.tap('确认出库')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('所选商品不在当前商品库')
+  await typeInto(app, '红富士苹果', '出库数量', 2)
+  answer()
+  await expect(app.notice).toContainText('“一次性医用口罩')
+  await expect(app.screen.locator('article').first()).toContainText('红富士苹果')
 })

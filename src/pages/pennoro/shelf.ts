@@ -2,6 +2,8 @@ import { nextTick } from 'vue'
 import type { Failure, Reply } from '@/api/endpoint'
 import { getGoodsList } from '@/api/pennoro'
 import type { DraftLine, Holder, StockGoods } from '@/api/pennoro'
+import { lastTouch } from '@/platform/feedback'
+import { topPage } from '@/platform/pages'
 import { getGlobalStore } from '@/store'
 import type { DraftKind } from '@/store/state'
 import { failureText, showToast } from '@/utils/feedback'
@@ -58,28 +60,45 @@ function putFirst(draft: DraftKind, lines: DraftLine[], point: Point) {
   void nextTick(() => point(lines[0]))
 }
 
-/** A goods may have been deleted meanwhile: the platform refuses it without its name. */
-function tellMissing(draft: DraftKind, shelf: StockGoods[], refusal: Failure, point: Point) {
+/**
+ * A goods may have been deleted meanwhile: the platform refuses it without its name. Without `point` the lines stay
+ * where they are.
+ */
+function tellMissing(draft: DraftKind, sent: DraftLine[], shelf: StockGoods[], refusal: Failure, point?: Point) {
   const there = new Set(shelf.map(keyOf))
-  const missing = getGlobalStore().pennoro[draft].filter(line => !there.has(keyOf(line)))
+  const missing = getGlobalStore().pennoro[draft].filter(line => sent.includes(line) && !there.has(keyOf(line)))
   if (!missing.length) return
-  putFirst(draft, missing, point)
+  if (point) putFirst(draft, missing, point)
   showToast(`${failureText(refusal)}。${missing.map(nameOf).join('、')}已不在商品列表中`)
 }
 
-/** Where the platform refuses a document, its lines take the stock of which the refusal may speak. */
-export const moveStock =
-  (draft: DraftKind): ByShelf =>
-  async (scope, point, post) => {
+/**
+ * Where the platform refuses a document, its lines take the stock of which the refusal may speak, once it was read: the
+ * whole shelf may take long, and what was refused can be corrected meanwhile.
+ */
+export function moveStock(draft: DraftKind): ByShelf {
+  let last = 0
+  return async (scope, point, post) => {
+    const mine = ++last
+    const page = topPage.value
+
+    async function explain(refusal: Failure) {
+      const touch = lastTouch()
+      const lines = [...getGlobalStore().pennoro[draft]]
+      const shelf = await inManner({ quiet: true }, () => readShelf(lines, scope))
+      // what is sent again gets an answer of its own
+      if (shelf.error !== 0 || mine !== last) return
+      takeStock(lines, shelf.list)
+      // somebody may type elsewhere by now; here nothing moves under a finger or a key
+      if (topPage.value === page)
+        tellMissing(draft, lines, shelf.list, refusal, lastTouch() === touch ? point : undefined)
+    }
+
     const reply = await post()
-    if (reply.error === 0 || !isRefused(reply)) return reply
-    const lines = getGlobalStore().pennoro[draft]
-    const shelf = await inManner({ quiet: true }, () => readShelf(lines, scope))
-    if (shelf.error !== 0) return reply
-    takeStock(lines, shelf.list)
-    tellMissing(draft, shelf.list, reply, point)
+    if (reply.error !== 0 && isRefused(reply)) void explain(reply)
     return reply
   }
+}
 
 /**
  * Posts a count if the stock is still as its lines say: it takes the place of what the books say, and what was sold and
@@ -105,7 +124,7 @@ export const countAsSeen: ByShelf = (scope, point, post) => {
 
   async function send() {
     const reply = await post()
-    if (reply.error !== 0 && isRefused(reply)) tellMissing(draft, shelf, reply, point)
+    if (reply.error !== 0 && isRefused(reply)) tellMissing(draft, pennoro[draft], shelf, reply, point)
     return reply
   }
   return asSeen(() => readShelf(pennoro[draft], scope), moved, send)
