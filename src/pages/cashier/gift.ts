@@ -12,6 +12,8 @@ interface Gift<P> {
   /** where it shows, and by how much */
   purse: 'credit' | 'couponCount'
   amount: (gift: P) => number
+  /** it was found to have arrived, and others may have been chosen since */
+  arrived?: (gift: P) => void
 }
 
 interface Given<P> {
@@ -23,7 +25,7 @@ interface Given<P> {
 /** Gives something to the member on the page, who is asked for just before it leaves. */
 export function useGift<P extends object>(
   change: Adds<object, P>,
-  { name, purse, amount }: Gift<P>,
+  { name, purse, amount, arrived }: Gift<P>,
   { member, isStill, renew }: ReturnType<typeof useBoundMember>,
 ) {
   const holds = ({ id, [purse]: held }: Partial<CashierMember>) => ({ id, held })
@@ -44,7 +46,10 @@ export function useGift<P extends object>(
       sameId(before.id, now.id) ? hasGained(before.held, now.held, amount(gift)) : undefined,
     known: () => (isFresh() && member.value ? holds(member.value) : undefined),
     via: async send => (isFresh() || (await isStill()) ? send() : { error: 1 }),
-    refresh: renew,
+    refresh({ gift }) {
+      arrived?.(gift)
+      renew()
+    },
   })
 
   return async (gift: P): Promise<Reply<object>> => {
