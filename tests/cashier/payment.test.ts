@@ -241,8 +241,10 @@ test('money that nobody waited for any more is told after a restart, too', async
   await page.goto('about:blank')
   await page.goto(`${app.url}/#/pages/cashier/index`)
   await app.sees('结算(1件)')
+  await app.tap('挂单')
+  await app.sees('取单(1)')
   till.shop.payments.at(-1)!.looks = 1
   await expect(page.getByRole('alertdialog')).toContainText('刚才没有等到的收款已到账：￥30.00')
   await app.answer('确定')
-  await app.sees('暂无商品')
+  await app.sees('暂无商品', '取单(0)')
 })

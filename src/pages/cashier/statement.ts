@@ -63,8 +63,13 @@ export function useStatement() {
     return isCurrent()
   }
 
-  // goods that another page has added
-  watch(ended, () => after(0, () => asked < ended.value && topPage.value === page && void read({ silent: true })))
+  /** Another page has added goods, or a payment that was put aside has come in. */
+  function follow() {
+    if (asked === ended.value || topPage.value !== page) return
+    void read({ silent: true })
+    void held.load()
+  }
+  watch(ended, () => after(0, follow))
   saleEnded.on(() => {
     ended.value++
     statement.value = undefined
