@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import { isLost } from '@/api/endpoint'
 import type { Exactly, Paging, Reply, Search, Success } from '@/api/endpoint'
 import { onPageShow } from '@/platform/pages'
+import { pause } from '@/utils'
 import { failureText } from '@/utils/feedback'
 import { inManner } from '@/utils/request'
 
@@ -69,6 +70,8 @@ export interface PagedList<Row, T = object> {
 
 type RowOf<T> = T extends { list: (infer Row)[] } ? Row : T extends { store: { list: (infer Row)[] } } ? Row : unknown
 
+/** Rows that are renewed wait for an answer for so long, and are asked for again after a while. */
+const timeout = 20000
 const again = 5000
 
 export interface ListLoad<T, P> {
@@ -170,7 +173,7 @@ export function usePagedList<T extends object, Row>(
       if (!block.stale) return
       block.stale = false
       const mine = choice
-      const answer = await inManner({ quiet: lost.has(block) }, () => loadPage(block.page))
+      const answer = await inManner({ quiet: lost.has(block), timeout }, () => loadPage(block.page))
       if (mine !== choice) return
       if (answer.error === 0) block.rows = take(block.page, answer)
       if (!isLost(answer)) return void lost.delete(block)
@@ -183,9 +186,9 @@ export function usePagedList<T extends object, Row>(
   return list
 }
 
-/** Renews the list after a change of one of its rows, and ends when that row shows it. */
+/** Renews the list after a change of one of its rows, and ends when that row shows it, or when that takes long. */
 export function renewRow<Row>(list: PagedList<Row>, row: Row) {
   const block = list.blocks.find(({ rows }) => rows.includes(row))
   list.refresh()
-  return block && list.renew(block)
+  return block && Promise.race([list.renew(block), pause(8000)])
 }

@@ -57,9 +57,12 @@ test('a sum that changes behind the open sheet is told too; the list comes back 
   await app.isOn('pages/order/detail')
   let answer = () => {}
   await page.route('**/order/list/*', route => void (answer = () => void route.continue()), { times: 1 })
+  await page.clock.install()
   await page.goBack()
   await tap('确认付款')
   order.pay_price = '90.00'
+  await app.pass(9000)
+  expect(await app.notice.count()).toBe(0)
   answer()
   await expect(card).toContainText('￥90.00')
   await confirmPayment(page)
