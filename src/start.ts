@@ -18,7 +18,6 @@ import { getUserPerms, hasOpenShop, isSignedIn, restoreContext } from './utils/c
 import { showModal } from './utils/feedback'
 import { askConsent, needsConsent } from './utils/methods/consent'
 import { initPush, setBadgeNumber } from './utils/methods/push'
-import { sessionEnded } from './utils/request'
 import { explainStart, followSession, isLeft } from './utils/windows'
 
 /** Once a run: the platform's settings, then a look for a newer version. */
@@ -62,7 +61,6 @@ onAppShow(show)
 onOthersChange(() => isLeft() && followSession())
 // after a start without a connection pages still lack what the settings say, where the pictures are too
 onNetworkChange(connected => connected && !registering && getGlobalStore().getSettings())
-sessionEnded.on(getGlobalStore().resetVoice)
 watchForeground()
 replaceMissingPictures()
 showPressed()

@@ -5,7 +5,6 @@ import { insistent } from '@/utils/insistent'
 import { ApiStatus } from '@/utils/request'
 import { state } from './state'
 import type { SystemInfo } from './state'
-import { voiceActions } from './voice'
 
 export const defaultStyle = '#1F6DED'
 
@@ -52,7 +51,7 @@ const actions = {
   },
 }
 
-const store = Object.assign(state, actions, voiceActions(state))
+const store = Object.assign(state, actions)
 
 /** The one global store, for pages and widgets. */
 export function useGlobalStore() {

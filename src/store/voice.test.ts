@@ -5,6 +5,7 @@ import type { ReminderClip } from '@/api/voice'
 import type { BackgroundAudioEvents } from '@/platform/audio'
 import { notice } from '@/platform/feedback'
 import { getGlobalStore } from '.'
+import { voice } from './voice'
 
 let events: BackgroundAudioEvents
 const played: string[] = []
@@ -25,9 +26,9 @@ const due = (...list: ReminderClip[]) => vi.mocked(getVoiceReminder).mockResolve
 beforeEach(() => {
   vi.useFakeTimers()
   vi.mocked(getVoiceReminder).mockReset().mockResolvedValue({ error: 0, list: [] })
-  store.resetVoice()
+  voice.resetVoice()
   store.voiceSetting.orderPay = true
-  store.changeVoiceSwitch()
+  voice.changeVoiceSwitch()
   played.length = 0
 })
 
@@ -43,7 +44,7 @@ test('a change of the settings keeps the clips that wait, but not those of a swi
   due(...clips('A', 'B'), { name: 'stock', url: '/stock', client_key: 'stockWarning' })
   await vi.advanceTimersByTimeAsync(5000)
   store.voiceSetting.stockWarning = false
-  store.changeVoiceSwitch()
+  voice.changeVoiceSwitch()
   events.onEnded()
   events.onEnded()
   expect(played).toEqual(['A', 'B', '通知'])
@@ -51,7 +52,7 @@ test('a change of the settings keeps the clips that wait, but not those of a swi
 
 test('the poll starts anew with each change and ends with the last switch', async () => {
   await vi.advanceTimersByTimeAsync(4000)
-  store.changeVoiceSwitch()
+  voice.changeVoiceSwitch()
   await vi.advanceTimersByTimeAsync(4000)
   expect(getVoiceReminder).not.toHaveBeenCalled()
 
@@ -59,14 +60,14 @@ test('the poll starts anew with each change and ends with the last switch', asyn
   vi.mocked(getVoiceReminder).mockReturnValueOnce(new Promise(resolve => (answer = resolve as typeof answer)))
   await vi.advanceTimersByTimeAsync(1000)
   store.voiceSetting.orderPay = false
-  store.changeVoiceSwitch()
+  voice.changeVoiceSwitch()
   store.voiceSetting.orderPay = true
-  store.changeVoiceSwitch()
+  voice.changeVoiceSwitch()
   played.length = 0
   answer({ error: 0, list: clips('late') })
   await vi.advanceTimersByTimeAsync(0)
   expect(played).toEqual([])
-  store.resetVoice()
+  voice.resetVoice()
   await vi.advanceTimersByTimeAsync(20000)
   events.onEnded()
   events.onStop()

@@ -3,8 +3,8 @@ import type { ReminderKey } from '@/api/voice'
 import { takeBackgroundAudio } from '@/platform/audio'
 import { toast } from '@/platform/feedback'
 import { isOn } from '@/utils/flags'
-import { voiceSetting } from './state'
-import type { GlobalState } from './state'
+import { sessionEnded } from '@/utils/request'
+import { state, voiceSetting } from './state'
 
 export const reminderKeys: ReminderKey[] = [
   'orderPay',
@@ -27,7 +27,7 @@ const errorTexts: Record<number, string> = {
  * after the other, and a silent clip between them, so that the player stays alive in the background. The first entry
  * of `bgAudioList` stands for the clip that plays.
  */
-export function voiceActions(state: GlobalState) {
+function voiceActions() {
   /** a reply for a loop that has ended counts no more */
   let loop = 0
   /** the loop whose last question has no answer yet */
@@ -107,3 +107,6 @@ export function voiceActions(state: GlobalState) {
   }
   return actions
 }
+
+export const voice = voiceActions()
+sessionEnded.on(voice.resetVoice)
