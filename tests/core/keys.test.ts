@@ -33,6 +33,7 @@ test('by keys alone orders are found by their day, and one gets another district
   await page.keyboard.press('ArrowUp')
   await reach(page, wheel(/月$/))
   await press(page, sheet.getByRole('button', { name: '确定' }))
+  await expect(sheet).toHaveAccessibleName('筛选')
   await press(page, button('确定'))
   await expect.poll(() => JSON.stringify(shop.calls.at(-1)?.query)).toContain(`${year - 1}-`)
 
