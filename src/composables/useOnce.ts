@@ -62,16 +62,18 @@ export type StepOptions<L, E> = Naming<E> & (Looking<object, L, E> | { [key in k
  * - told as failed (`told`): it may still arrive. The next tap looks once more, and the next change takes its place;
  * - counted (`reply`), which was told in passing: its page may still show the entries. The next tap hears of it.
  */
-interface One {
+interface OpenChange {
   /** tells it from what another window has sent since; absent where nothing is stored */
   id?: number
   /** the person, shop and store that it was sent for */
   here: string
   label: string
+  /** the entries; after a restart only those that were kept */
   sent: unknown
+  /** what was read before it left */
   before?: object
-  /** its name and entries as one text, in the run of the app that has sent them */
-  entries?: string
+  /** the same for the same change sent again; after a restart only a queue has it */
+  fingerprint?: string
   /** when somebody was told that nothing has come of it, or that nobody can tell */
   told?: number
   /** it has counted */
@@ -80,12 +82,12 @@ interface One {
   followed?: boolean
 }
 
-/** Each kind of change has, for each record, one place for one that is open. */
-const open = new Map<string, One>()
-/** One tap after the other deals with a place, here stands the last one; `follow` gives way to them. */
+/** Each kind of change has one place for each record, which holds the open one. */
+const places = new Map<string, OpenChange>()
+/** The last tap that deals with a place: the next one waits for it, and `follow` gives way. */
 const taps = new Map<string, Promise<unknown>>()
 // a call that met the end of its session never ends
-sessionEnded.on(() => [open, taps].forEach(all => all.clear()))
+sessionEnded.on(() => [places, taps].forEach(all => all.clear()))
 
 function inTurn<T>(key: string, run: () => Promise<T>): Promise<T> {
   const turn = taps.get(key)?.then(run) ?? run()
@@ -100,9 +102,14 @@ const aDay = 24 * 3600 * 1000
 let steps = 0
 
 /**
- * Sends a change that must count once, and finds out what became of it when the answer is lost. What is open is settled
- * by its own name before the next one leaves, which waits for another tap unless the earlier one was told as failed, and
- * still is. A success is only ever the answer to these very entries.
+ * Sends a change that must count once, and finds out what became of it when the answer is lost. Where an earlier one is
+ * still open in the same place:
+ *
+ * 1. That one is looked for first, and a dialog tells what became of it.
+ * 2. The new one then waits for another tap. If the earlier one had the same entries and has counted, this is the answer.
+ * 3. It leaves at once only where the earlier one was told as failed before, and still has not arrived.
+ *
+ * A queue (`passing`) waits for no other tap: the new one leaves as soon as it is known what became of the earlier one.
  *
  * An `adds` endpoint counts again each time it arrives: the record is read just before, and what has no answer outlives
  * the app. A function only moves a record on, and its guard is its place: make it in the setup.
@@ -133,40 +140,42 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
 
   const keptOf = (sent: unknown) => Object.fromEntries(keep.map(field => [field, (sent as E)[field]]))
   /** What a queue sends is kept whole: the same goods, scanned again after a restart, are known by it. */
-  const textOf = (label: string, sent: unknown) => label + JSON.stringify(passing ? keptOf(sent) : sent)
+  const fingerprintOf = (label: string, sent: unknown) => label + JSON.stringify(passing ? keptOf(sent) : sent)
 
-  /** What is stored holds for all windows: another one may have settled this change, and sent the next. */
-  function openOne(key: string): One | undefined {
-    const stored = adds && storage.get<One>(key)
-    let one = open.get(key)
-    if (adds && (!one || one.id !== stored?.id)) {
-      one = stored && { ...stored, here: keyHere('') }
-      if (one && passing) one.entries = textOf(one.label, one.sent)
+  /** The open change of a place. The storage decides: another window may have settled this one, and sent the next. */
+  function currentAt(key: string): OpenChange | undefined {
+    const stored = adds && storage.get<OpenChange>(key)
+    let open = places.get(key)
+    if (adds && (!open || open.id !== stored?.id)) {
+      open = stored && { ...stored, here: keyHere('') }
+      if (open && passing) open.fingerprint = fingerprintOf(open.label, open.sent)
     }
-    if (one) open.set(key, one)
-    else open.delete(key)
-    if (!one?.told || Date.now() - one.told < aDay) return one
-    close(key, one)
+    if (open) places.set(key, open)
+    else places.delete(key)
+    if (!open?.told || Date.now() - open.told < aDay) return open
+    close(key, open)
     return undefined
   }
 
   /** It holds the place from now on, also after the app was started anew. */
-  function hold(key: string, one: One) {
-    open.set(key, one)
+  function hold(key: string, open: OpenChange) {
+    places.set(key, open)
     if (!adds) return
-    const { id = Date.now(), label, before, told } = one
-    storage.set(key, { id, label, sent: keptOf(one.sent), before, told })
-    one.id = storage.get<One>(key)?.id
+    const { id = Date.now(), label, before, told } = open
+    storage.set(key, { id, label, sent: keptOf(open.sent), before, told })
+    open.id = storage.get<OpenChange>(key)?.id
   }
 
-  function close(key: string, one: One) {
-    if (open.get(key) !== one) return
-    open.delete(key)
-    if (adds && storage.get<One>(key)?.id === one.id) storage.remove(key)
-    one.id = undefined
+  /** Frees the place, unless another change has taken it. */
+  function close(key: string, open: OpenChange) {
+    if (places.get(key) !== open) return
+    places.delete(key)
+    if (adds && storage.get<OpenChange>(key)?.id === open.id) storage.remove(key)
+    open.id = undefined
   }
 
-  async function judge({ here, reply, sent, before }: One): Promise<Found<T>> {
+  /** Looks once for what became of it. */
+  async function judge({ here, reply, sent, before }: OpenChange): Promise<Found<T>> {
     // in another shop nobody would find it
     if (here !== keyHere('')) return { is: 'unknown' }
     if (reply) return { is: 'made', reply: reply as Success<T> }
@@ -181,117 +190,120 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
   }
 
   /** It was told as failed, and may still arrive, also after the app was started anew. */
-  function doubt(key: string, one: One) {
-    one.told = Date.now()
+  function doubt(key: string, open: OpenChange) {
+    open.told = Date.now()
     // another window may have settled it
-    if (openOne(key) === one) hold(key, one)
+    if (currentAt(key) === open) hold(key, open)
   }
 
-  async function tellFailed(key: string, one: One, found: Found<T>) {
-    doubt(key, one)
-    if (passing) showToast(lostText(one.label, found))
-    else await tellLost(one.label, found)
+  async function tellFailed(key: string, open: OpenChange, found: Found<T>) {
+    doubt(key, open)
+    if (passing) showToast(lostText(open.label, found))
+    else await tellLost(open.label, found)
   }
 
   /** Nobody waits any longer for what became of it: it is told once that is known, unless a tap deals with it. */
-  async function follow(key: string, one: One, pause?: number) {
-    if (one.followed) return
-    one.followed = true
+  async function follow(key: string, open: OpenChange, pause?: number) {
+    if (open.followed) return
+    open.followed = true
     await followUp(async () => {
-      if (one.here !== keyHere('')) return true
-      const found = await search(() => judge(one))
-      if (openOne(key) !== one || one.told || one.reply) return true
+      if (open.here !== keyHere('')) return true
+      const found = await search(() => judge(open))
+      if (currentAt(key) !== open || open.told || open.reply) return true
       if (found.is === 'unknown' || taps.has(key)) return false
       if (found.is !== 'made') {
-        void tellFailed(key, one, found)
+        void tellFailed(key, open, found)
         return true
       }
-      close(key, one)
-      // its page may still show the entries
-      if (one.entries && !passing) open.set(key, Object.assign(one, { reply: found.reply }))
-      const news = `上次的${outcomeOf(one.label, found)}`
+      close(key, open)
+      const isSentHere = !!open.fingerprint && !passing
+      // nothing is stored any more, but this window keeps the place: its page may still show the entries
+      if (isSentHere) places.set(key, Object.assign(open, { reply: found.reply }))
+      const news = `上次的${outcomeOf(open.label, found)}`
       // after a restart no page shows that it was made, and somebody may be about to make it again
-      if (one.entries || passing) showToast(news)
+      if (isSentHere || passing) showToast(news)
       else void showModal({ title: '提示', content: `${news}。`, showCancel: false })
-      void refresh?.(one.sent as Kept<E, F>)
+      void refresh?.(open.sent as Kept<E, F>)
       return true
     }, pause)
-    one.followed = false
+    open.followed = false
   }
 
-  function unsent({ label }: One, reply: Reply<unknown> = {}): Reply<T> {
+  function unsent({ label }: OpenChange, reply: Reply<unknown> = {}): Reply<T> {
     if (isLost(reply)) showToast(`网络异常，${label}没有提交`)
     return {}
   }
 
-  /** What is open is settled by its own name. The next one goes on only when that was told as failed before. */
-  async function settle(key: string, one: One, next: One): Promise<Reply<T> | undefined> {
-    const found = await findOut(one.label, () => (one.told ? judge(one) : search(() => judge(one))))
+  /** Tells what became of the earlier change. The answer is the next one's too; without one, that may leave now. */
+  async function settle(key: string, earlier: OpenChange, next: OpenChange): Promise<Reply<T> | undefined> {
+    const find = () => (earlier.told ? judge(earlier) : search(() => judge(earlier)))
+    const found = await findOut(earlier.label, find)
     if (found.is === 'unknown') {
-      one.told = undefined
-      void follow(key, one)
+      earlier.told = undefined
+      void follow(key, earlier)
       return unsent(next)
     }
-    const isAgain = one.entries === next.entries
+    const isAgain = earlier.fingerprint === next.fingerprint
     if (found.is === 'missing') {
-      if (one.told) return undefined
-      doubt(key, one)
-    } else close(key, one)
+      if (earlier.told) return undefined
+      doubt(key, earlier)
+    } else close(key, earlier)
     const answer: Reply<T> = found.is === 'made' && isAgain ? found.reply : {}
-    const past = `之前提交的${outcomeOf(one.label, found)}`
+    const past = `之前提交的${outcomeOf(earlier.label, found)}`
     const rest = answer.error === 0 ? '没有再次提交' : `这次的${next.label}还没有提交，请核对后再提交`
     if (passing) showToast(past)
     else await showModal({ title: '提示', content: `${past}。${rest}。`, showCancel: false })
     // it may lead away from what the dialog speaks of
-    if (found.is === 'made' && !one.reply && !isAgain) void refresh?.(one.sent as Kept<E, F>)
+    if (found.is === 'made' && !earlier.reply && !isAgain) void refresh?.(earlier.sent as Kept<E, F>)
     return passing && answer.error !== 0 ? undefined : answer
   }
 
-  async function send(key: string, one: One): Promise<Reply<T>> {
-    const entries = one.sent as E
+  /** The place is taken at the moment of the call: what `via` refuses has never left. */
+  async function send(key: string, next: OpenChange): Promise<Reply<T>> {
+    const entries = next.sent as E
     if (typeof change === 'function') {
-      hold(key, one)
+      hold(key, next)
       return change(entries)
     }
     const params = request ? request(entries) : (entries as unknown as P)
     return via(extra => {
-      hold(key, one)
+      hold(key, next)
       return change[sending]({ ...params, ...extra })
     })
   }
 
   /** Looks, sends, and finds out what a lost answer has done. */
-  async function leave(key: string, one: One): Promise<Reply<T>> {
+  async function leave(key: string, next: OpenChange): Promise<Reply<T>> {
     const page = topPage.value
-    const sent = one.sent as Kept<E, F>
+    const sent = next.sent as Kept<E, F>
     const read = known?.(sent)
     const before = !read && adds && look ? await inManner({ quiet: true }, () => look(sent)) : undefined
-    if (before && isUnanswered(before)) return unsent(one, before)
-    one.before = read ?? (before?.error === 0 ? before : undefined)
-    const reply = await send(key, one)
+    if (before && isUnanswered(before)) return unsent(next, before)
+    next.before = read ?? (before?.error === 0 ? before : undefined)
+    const reply = await send(key, next)
     if (!isLost(reply)) {
       // the person works elsewhere by now: it is settled when this place is open again
-      if (reply.error === ApiStatus.LEFT) open.delete(key)
-      else close(key, one)
+      if (reply.error === ApiStatus.LEFT) places.delete(key)
+      else close(key, next)
       return reply
     }
     const found: Found<T> =
-      topPage.value === page ? await findOut(one.label, () => search(() => judge(one))) : { is: 'unknown' }
+      topPage.value === page ? await findOut(next.label, () => search(() => judge(next))) : { is: 'unknown' }
     if (found.is === 'made') {
-      close(key, one)
+      close(key, next)
       return found.reply
     }
-    if (found.is === 'unknown') void follow(key, one)
-    else await tellFailed(key, one, found)
+    if (found.is === 'unknown') void follow(key, next)
+    else await tellFailed(key, next, found)
     return {}
   }
 
   /** Tells what became of a change that the app was closed upon, once it is known whose page this is. */
   function tellEarlier(key: string, before?: string) {
-    const one = openOne(key)
+    const earlier = currentAt(key)
     // it was told, and a page that has just opened holds none of its entries
-    if (one?.reply && !before) close(key, one)
-    else if (one && !taps.has(key) && !one.told && !one.reply) void follow(key, one, 0)
+    if (earlier?.reply && !before) close(key, earlier)
+    else if (earlier && !taps.has(key) && !earlier.told && !earlier.reply) void follow(key, earlier, 0)
   }
   if (adds) watch(keyOf, tellEarlier, { immediate: true })
 
@@ -301,12 +313,12 @@ export function useOnce<T extends object, P extends object, L extends object, Q,
     const label = `${whom ? `${whom} 的` : ''}“${name(entries)}”`
     // what was there at the tap, whatever is typed meanwhile
     const sent: unknown = adds ? JSON.parse(JSON.stringify(entries)) : entries
-    const next: One = { here: keyHere(''), label, sent, entries: textOf(label, entries) }
+    const next: OpenChange = { here: keyHere(''), label, sent, fingerprint: fingerprintOf(label, entries) }
     return withCover(
       () =>
         inTurn(key, async () => {
-          const one = openOne(key)
-          return (one && (await settle(key, one, next))) ?? leave(key, next)
+          const earlier = currentAt(key)
+          return (earlier && (await settle(key, earlier, next))) ?? leave(key, next)
         }),
       false,
     )
