@@ -220,6 +220,8 @@ export const test = base.extend<{ shop: Platform; app: App; server: DemoServer }
       // the sanitiser's own copy of a text names the handlers that it takes out, and the trace reads the page's pictures
       const known = /inline event handler|^Connecting to 'blob:/.test(text)
       if (text.includes('Content Security Policy') && !known) errors.push(text)
+      // a tap that leads to no page does nothing else
+      if (/page ".*" is not found/.test(text)) errors.push(text)
       // what a page throws while it is drawn or answers a tap; the app's own messages begin with a word of theirs
       if (message.type() === 'error' && /^\w*Error\b(?!: Failed to fetch)/.test(text)) errors.push(text)
     })
