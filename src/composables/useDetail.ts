@@ -65,5 +65,6 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
   if ('id' in options && !options.id) void navigateBack()
   else if (everyShow) onPageShow(() => void reload())
   else void reload()
+  // as a listener it would take the tap for its pause
   return { detail, failed, reload: () => reload() }
 }

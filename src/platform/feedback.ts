@@ -205,7 +205,7 @@ export function closeQuestions() {
   ;[...actionSheets].forEach(open => open.choose())
 }
 
-/** Ends what covers the page or waits for an answer: dialogs and the scanner count as cancelled. */
+/** Ends what covers the page or waits for an answer. A dialog answers neither yes nor no. */
 export function closeFeedback() {
   uncover()
   closeQuestions()

@@ -129,8 +129,11 @@ interface Target {
   otherwise?: () => Promise<boolean>
 }
 
-/** Waits for a change that is under way. Without its page a shop isn't entered: one of the shop left would stay open. */
-export async function mayMove() {
+/**
+ * Waits for a move that is under way, and loads the workbench's code: without it a page of the shop that was left would
+ * stay open in the next one.
+ */
+export async function readyToMove() {
   const isReady = await prepare('/pages/dashboard/index')
   while (running) await running
   return isReady
@@ -138,7 +141,7 @@ export async function mayMove() {
 
 /** Moves the session and the app together, or neither: false when the server or the rights refuse. */
 async function enter({ shopId, storeId, row, needsRight = false, otherwise }: Target): Promise<boolean> {
-  if (!(await mayMove())) return false
+  if (!(await readyToMove())) return false
   const { shopId: open } = getGlobalStore()
   let entered = false
   let refused = false

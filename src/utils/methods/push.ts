@@ -6,7 +6,7 @@ import type { Push, PushClient, PushMessage } from '@/platform/shell'
 import { storage } from '@/platform/storage'
 import { turns } from '@/platform/turns'
 import { getGlobalStore } from '@/store'
-import { isSignedIn, mayMove, switchShop, switchStore } from '../context'
+import { isSignedIn, readyToMove, switchShop, switchStore } from '../context'
 import { isOn, sameId } from '../flags'
 import { useRouter } from '../router'
 
@@ -68,7 +68,7 @@ function isStoreDue({ store_id }: PushPayload) {
 async function follow(payload: PushPayload) {
   if (!payload.id || !isSignedIn()) return
   setBadgeNumber('change')
-  if (!(await mayMove())) return
+  if (!(await readyToMove())) return
   const { shop_id = 0, store_id = 0, url } = payload
   const isHere = Number(getGlobalStore().shopId) === Number(shop_id) && !isStoreDue(payload)
   if (isHere && !url) return
