@@ -57,6 +57,10 @@ test('a goods with two specs is created, sold under its options’ prices, copie
 
   shop.next('POST /shop/manage/goods/add', 'lose')
   await app.tap('保存')
+  await expect(app.notice).toHaveText('保存成功')
+  // the form stays for a moment, and would add the goods again for whoever comes back to it
+  const details = app.screen.getByRole('button', { name: '商品详情' })
+  await details.press('Enter', { timeout: 1000 }).catch(() => {})
   await app.isOn('pages/goods/list')
   await app.sees('云南小粒咖啡')
   expect(goods()).toHaveLength(before + 1)
@@ -128,15 +132,25 @@ test('a goods and its description are saved with the pictures that are still on 
   expect(goods.more.content).toContain('<img src="images/')
 })
 
-test('a sold out goods is copied once, also when the answer is lost', async ({ app, shop }) => {
+test('a sold out goods is copied once, also when the answer is lost', async ({ app, page, shop }) => {
   const { goods } = shop.shops[0]!
   const known = goods.find(one => one.title === '植萃洗衣液 2kg')!
   known.stock = 0
   const before = goods.length
   await app.open(`/pages/goods/edit?id=${known.id}&type=copy`)
+  // a page that opens slowly comes over the saved form
+  let open = () => {}
+  const opens = new Promise<void>(resolve => (open = resolve))
+  await page.route('**/assets/editor-*.js', route => opens.then(() => route.continue()))
+  await app.screen.getByRole('button', { name: '商品详情' }).click()
   shop.next('POST /shop/manage/goods/add', 'lose')
   await app.tap('保存')
   await expect(app.notice).toHaveText('保存成功')
+  open()
+  await app.isOn('pages/common/editor')
+  await expect(app.notice).toHaveCount(0)
+  await page.goBack()
+  await app.isOn('pages/dashboard/index')
   expect(goods.slice(before).map(one => one.title)).toEqual(['复制-植萃洗衣液 2kg'])
 })
 

@@ -1,9 +1,11 @@
+import { ref } from 'vue'
 import type { Reply, Scalar } from '@/api/endpoint'
 import { goodsAddPost, goodsEditPost, goodsList, goodsTab, merchGoodsList, storeGoodsList } from '@/api/goods'
 import { useAction } from '@/composables/useAction'
 import { useOnce } from '@/composables/useOnce'
 import { usePageTimers } from '@/composables/usePageTimers'
 import type { WholeRecord } from '@/composables/useWholeRecord'
+import { navigateBack, onPageShow } from '@/platform/pages'
 import { getGlobalStore } from '@/store'
 import { isOn, sameId } from '@/utils/flags'
 import { goodsSaved } from './changes'
@@ -56,14 +58,21 @@ export function useSave({ form, save }: WholeRecord<GoodsPage>, ask: () => strin
     return add({ title: String(page.form.goods.title).trim(), body: encode(page) })
   }
 
-  return useAction(post, {
+  /** the form takes nothing any more */
+  const saved = ref(false)
+  const { run, busy } = useAction(post, {
     ask,
     success: '保存成功',
-    then() {
+    async then() {
+      saved.value = true
       const isNew = current().mode !== 'edit'
       goodsSaved(isNew)
-      return backAfter(isNew ? 1500 : 500)
+      await backAfter(isNew ? 1500 : 500)
+      // another page may have come over it: a new goods would be added again
+      saved.value = isNew
     },
     refused: () => goodsSaved(),
   })
+  onPageShow(() => saved.value && void navigateBack())
+  return { run, busy, saved }
 }
