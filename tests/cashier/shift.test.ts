@@ -38,6 +38,11 @@ test('a shift is handed over once, with the orders of the list in its report', a
   await page.getByRole('switch', { name: '仓库标签机' }).click()
   await expect(app.notice).toHaveText('打印机离线')
   await expect(page.getByRole('switch', { name: '仓库标签机' })).not.toBeChecked()
+  shop.next('POST /shop/apps/checkstand/assistant/setting/printer/change-status', 'lose')
+  await page.getByRole('switch', { name: '仓库标签机' }).click()
+  await expect(app.notice).toContainText('网络')
+  await expect(page.getByRole('switch', { name: '仓库标签机' })).toBeEnabled()
+  await expect(page.getByRole('switch', { name: '仓库标签机' })).toBeChecked()
 
   await app.open('/pages/cashier/changeShifts')
   const sold = place.orders.filter(order => place.counterSales.some(sale => sale.order === order))
@@ -65,7 +70,7 @@ test('a shift is handed over once, with the orders of the list in its report', a
   await app.answer('确定')
   await app.isOn('pages/account/login')
   expect(place.shifts.filter(shift => shift.end)).toHaveLength(1)
-  expect(place.receipts.map(one => one.printer_id)).toEqual([1, 2])
+  expect(place.receipts.map(one => one.printer_id)).toEqual([1, 2, 3])
   expect(till.sale.lines).toHaveLength(1)
 })
 
