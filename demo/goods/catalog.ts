@@ -1,3 +1,4 @@
+import type { BookeaseData, BookingRuleData } from '../../src/api/goods-form'
 import { goodsOf } from '../merch/merchants'
 import { daysAgo, money } from '../random'
 import type { Area } from '../routes'
@@ -64,6 +65,44 @@ const teas = ({ id, name }: Shop): Goods['gifts'] => ({
   },
 })
 
+/** Between today and the end of the season. */
+const season = () => ({ booking_day_type: 1, booking_start_day: daysAgo(0), booking_end_day: daysAgo(-90) })
+
+const court = (): BookingRuleData => ({
+  ...season(),
+  booking_type: 2,
+  booking_price_type: 0,
+  sell_limit: 2,
+  booking_early: 2,
+  booking_time_range: 14,
+  cancel_booking: 1,
+  cancel_booking_time: 24,
+  notice_booking: 2,
+  booking_message_type: 2,
+  booking_message_field: [{ title: '姓名' }, { title: '手机号' }],
+  booking_button_text: '立即预约',
+  booking_desc_type: 1,
+  booking_desc_title: '入场须知',
+  booking_desc: '请穿网球鞋入场，迟到的时间不补。',
+})
+
+const cleaning = (): BookeaseData => ({
+  ...season(),
+  booking_week: '1,2,3,4,5,6',
+  category_text: '家电清洗',
+  duration_num: 90,
+  service_door: 1,
+  template_name: '市区上门',
+  account_list: [{ name: '张师傅' }, { name: '李师傅' }],
+  time_frame_num: 1,
+  booking_type: 2,
+  booking_price_type: 0,
+  booking_early: 12,
+  booking_time_range: 30,
+  booking_message_field: [{ title: '空调台数' }],
+  booking_button_text: '预约上门',
+})
+
 const brands = ['禾木', '山野', '小满', '青禾', '云栖', '三餐', '知味', '阿婆家']
 const things = ['燕麦片', '花生油', '挂面', '黑米', '海苔', '坚果', '蜂蜜', '酸奶', '豆浆粉', '玉米片', '咖啡', '绿茶']
 const sizes = ['小袋', '250g', '500g', '家庭装', '礼盒']
@@ -106,5 +145,7 @@ export const catalog: Area = {
     const find = (title: string) => shop.goods.find(goods => goods.title.startsWith(title))!
     find('游戏点卡').more.virtual_card_id = 2
     find('春茶礼盒').gifts = teas(shop)
+    find('网球场预约').more.booking_info = court()
+    find('空调清洗').more.bookease = cleaning()
   },
 }
