@@ -114,6 +114,13 @@ export class App {
       .click()
   }
 
+  /** Taps as somebody who knows the place, and doesn't look whether something else has come there. */
+  async finger(button: Locator) {
+    await button.click({ trial: true })
+    const { x, y, width, height } = (await button.boundingBox())!
+    return () => this.page.touchscreen.tap(x + width / 2, y + height / 2)
+  }
+
   async sees(...texts: (string | RegExp)[]) {
     for (const text of texts) await expect(this.screen.getByText(text).first()).toBeVisible()
   }

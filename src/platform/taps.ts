@@ -78,8 +78,8 @@ function guard(event: MouseEvent | KeyboardEvent) {
     return drop(event)
   }
   const lasting = target.closest('[data-lasting]')
-  // a way back is free, a tab bar only of the pause: it looks the same on the next page
-  if (lasting && !lasting.matches('nav')) return
+  // a way back is free; a tab bar and the keys for an amount only of the pause: they are where they were
+  if (lasting && !lasting.matches('nav, [data-lasting=keys]')) return
   if (isKey && event.key !== 'Enter' && event.key !== ' ') return
   // Enter in a field presses the button of its form
   if (!isKey && !event.detail && takesText(document.activeElement)) return

@@ -7,10 +7,8 @@ test('the second of two quick taps answers nothing that the first one opened', a
   )!
   await app.open(`/pages/order/detail?id=${order.id}`)
   const refund = page.getByRole('button', { name: '退款', exact: true })
-  await refund.click({ trial: true })
+  const tap = await app.finger(refund)
   await page.waitForTimeout(500)
-  const { x, y, width, height } = (await refund.boundingBox())!
-  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
   const sheet = page.getByRole('dialog', { name: '手动退款' })
   await tap()
   await sheet.waitFor()
@@ -36,4 +34,15 @@ test('a hand scanner presses no button', async ({ app, page }) => {
   await page.waitForTimeout(200)
   await page.keyboard.press('Enter')
   await app.sees('￥888')
+})
+
+test('who knows where the keys are loses no digit of the next amount', async ({ app }) => {
+  await app.open('/pages/apps/checkstand/index')
+  const [one, eight] = [await app.finger(app.screen.getByText(/^1$/)), await app.finger(app.screen.getByText(/^8$/))]
+  await app.open('/pages/apps/checkstand/success?price=8')
+  await app.tap('继续收款')
+  await app.isOn('pages/apps/checkstand/index')
+  await one()
+  await eight()
+  await app.sees('￥18')
 })
