@@ -33,8 +33,14 @@ test('a new member is made at the counter, and gets each coupon once though the 
   await page.getByRole('dialog', { name: '会员等级' }).getByText('确定').click()
   // the member is made, and nobody hears of it
   shop.next('POST /shop/apps/checkstand/assistant/member/create-member', 'lose')
-  await app.tap('确认注册')
-  await app.tap('确定选择')
+  const tap = await app.finger(sheet.getByRole('button', { name: '确认注册' }))
+  await tap()
+  const choose = sheet.getByRole('button', { name: '确定选择' })
+  await choose.waitFor({ timeout: app.search.timeout })
+  // nobody has seen yet who it is
+  await tap()
+  await page.waitForTimeout(500)
+  await choose.click()
   await expect(sheet).toBeHidden()
   await expect(page.getByText('插槽内容')).toHaveCount(0)
   const member = place!.members.at(-1)!
