@@ -45,17 +45,23 @@ function isRepeated({ clientX: x, clientY: y, timeStamp: time }: MouseEvent, sur
   return repeated
 }
 
-/** When a character came last that was typed nowhere, or where a code may be a mistake. */
-let latest = -Infinity
+/** The characters that have come in one go, and when the last one did. */
+let quick = 0
+let lastCharacter = -Infinity
 
 /**
  * A hand scanner types a code within some milliseconds a character, and ends with Enter: that was not meant for the
- * button which was tapped last. It is asked about each key.
+ * button which was tapped last. It is asked about each key. Where people type too, a code has `least` characters: their
+ * last one and Enter may come as quickly.
  */
-export function isScan({ key, repeat, timeStamp }: KeyboardEvent) {
-  const since = timeStamp - latest
-  if (key.length === 1 && !repeat) latest = timeStamp
-  return since < 100 && [' ', 'Enter'].includes(key)
+export function isScan({ key, repeat, timeStamp }: KeyboardEvent, least = 1) {
+  if (timeStamp - lastCharacter >= 100) quick = 0
+  const ends = quick >= least && [' ', 'Enter'].includes(key)
+  if (key.length === 1 && !repeat) {
+    quick++
+    lastCharacter = timeStamp
+  }
+  return ends
 }
 
 function drop(event: Event) {

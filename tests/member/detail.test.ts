@@ -183,10 +183,11 @@ test('profile fields are saved one by one, and one that fails keeps what was typ
   await page.keyboard.type('6901234567892\n')
   await expect(name).toHaveValue(/6901234567892/)
   expect(member.realname).toBe(realname)
+  // whoever types quickly is no scanner
   await name.fill('王佳')
   await page.waitForTimeout(200)
-  await name.press('Enter')
-  await expect.poll(() => member.realname).toBe('王佳')
+  await page.keyboard.type('2\n')
+  await expect.poll(() => member.realname).toBe('王佳2')
 
   await app.tap('家庭人数')
   await sheetOf(page, '家庭人数').getByRole('radio', { name: '5人以上' }).click()
