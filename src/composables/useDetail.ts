@@ -26,6 +26,8 @@ export interface DetailOptions {
 /** A read that got no answer is repeated after a while, less and less often. */
 const firstPause = 3000
 const longestPause = 60000
+/** ms until then, where the page shows an earlier answer */
+const timeout = 20000
 
 /**
  * The record of a page: it draws after the first success, and leaves the page when that load fails. What is drawn
@@ -36,6 +38,8 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
   const { after, backAfter } = usePageTimers()
   const detail = shallowRef<Success<T>>()
   const failed = shallowRef(false)
+  /** what is drawn may be out of date, until the reading that follows it was answered */
+  const renewing = shallowRef(false)
 
   function load(): Promise<Reply<T>> {
     if (may) return read()
@@ -48,9 +52,11 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
   async function reload(pause = 0) {
     const mine = ++loads
     failed.value = false
-    const renews = !!detail.value
-    const reply = await (renews || quiet ? inManner({ quiet: pause > 0 }, load) : whileOpening(load()))
+    const renews = (renewing.value = !!detail.value)
+    const reading = renews ? inManner({ quiet: pause > 0, timeout }, load) : load()
+    const reply = await (renews || quiet ? reading : whileOpening(reading))
     if (mine !== loads) return
+    renewing.value = renews && isLost(reply)
     if (reply.error === 0) detail.value = reply
     else if (renews) {
       const next = Math.min(pause * 2 || firstPause, longestPause)
@@ -66,5 +72,5 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
   else if (everyShow) onPageShow(() => void reload())
   else void reload()
   // as a listener it would take the tap for its pause
-  return { detail, failed, reload: () => reload() }
+  return { detail, failed, renewing, reload: () => reload() }
 }

@@ -68,6 +68,25 @@ test('a customer at the counter is found and topped up, once whatever happens to
   expect(ledger).toHaveLength(entries + 2)
 })
 
+test('a balance is marked while it is read anew, and nobody waits for it for ever', async ({ app, page, shop }) => {
+  const member = shop.shops[0]!.members[20]!
+  Object.assign(member, { balance: '0.00' })
+  await app.open(`/pages/member/detail?id=${member.id}`)
+  await app.sees('充值余额')
+  shop.next('GET /shop/manage/member/get', 'hang')
+  await page.clock.install()
+  await recharge(app, page, '增加', '100')
+  await expect(app.notice).toHaveText('操作成功')
+  // an answer that takes so long still counts
+  await app.pass(9000)
+  await expect(app.screen.locator('.assets')).toHaveAttribute('aria-busy', 'true')
+  await app.pass(11000)
+  await expect(app.notice).toHaveText('网络请求超时，请稍后')
+  await expect(app.screen.locator('.assets')).toHaveAttribute('aria-busy', 'true')
+  await app.later(soon => soon(asset(app, '余额')).toHaveText('100.00'))
+  await expect(app.screen.locator('.assets')).toHaveAttribute('aria-busy', 'false')
+})
+
 test('a member gets a level, a tag and a card, is frozen and released', async ({ app, page, shop }) => {
   const member = Object.assign(shop.shops[0]!.members[20]!, { level_id: 1, tag_ids: [1] })
   await app.open(`/pages/member/detail?id=${member.id}`)
