@@ -222,10 +222,16 @@ test('what another clerk has just written off leads back with the reason', async
   ] as const) {
     await look(app, code, button)
     useUp()
+    const again = await app.finger(app.screen.getByRole('button', { name: button }))
     await app.tap(button)
     await app.answer('确定')
+    await expect(app.notice).toHaveText(reason)
+    // whoever taps once more isn't asked at the desk about it
+    await app.page.waitForTimeout(200)
+    await again()
     await app.isOn('pages/verify/index')
     await expect(app.notice).toHaveText(reason)
+    await expect(app.screen.getByPlaceholder('请输入核销码')).toBeFocused()
   }
 })
 

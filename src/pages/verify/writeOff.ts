@@ -3,8 +3,9 @@ import { useAction } from '@/composables/useAction'
 import type { ActionOptions } from '@/composables/useAction'
 import { useHandOff } from '@/composables/useHandOff'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { showModal } from '@/utils/feedback'
-import { isRefused } from '@/utils/outcome'
+import { pause } from '@/utils'
+import { failureText, showModal, showToast } from '@/utils/feedback'
+import { isRefused, isUnanswered, readQuietly } from '@/utils/outcome'
 import { useRouter } from '@/utils/router'
 import type { VerifyLookupResult } from '@/utils/verify'
 
@@ -16,12 +17,19 @@ export function useFound<T>(code: string, pick: (found: VerifyLookupResult) => T
   return record
 }
 
-/** Reads anew what is to be written off. What was used up elsewhere leads back to the desk, with the reason. */
+/**
+ * Reads anew what is to be written off. What was used up elsewhere leads back to the desk, with the reason; until then
+ * the page stays covered, or a second tap would ask at the desk about it.
+ */
 export function useReadAgain<R>(read: () => Promise<Reply<R>>): () => Promise<Reply<R>> {
   const { backAfter } = usePageTimers()
   return async () => {
     const reply = await read()
-    if (isRefused(reply)) void backAfter(600)
+    if (reply.error === 0 || isUnanswered(reply)) return reply
+    showToast(failureText(reply))
+    // a busy platform refuses too, for a moment: what was weighed and counted here stays
+    await pause(600)
+    if (isRefused(await readQuietly(read))) await backAfter(0)
     return reply
   }
 }
