@@ -9,7 +9,7 @@ import { initialState } from '@/store/state'
 import type { GlobalState, LoginInfo, StoreInfo } from '@/store/state'
 import { forgetPermissions, permissionMap, storePermissions } from './access'
 import type { PermissionMap, PermissionMaps } from './access'
-import { showToast, withCover } from './feedback'
+import { showToast } from './feedback'
 import { isOn, sameId } from './flags'
 import { inManner, sessionEnded, settleFirst } from './request'
 import { followSession, isLeft, keepStanding } from './windows'
@@ -181,27 +181,11 @@ async function enter({ shopId, storeId, row, needsRight = false, otherwise }: Ta
   return refused && otherwise ? otherwise() : entered
 }
 
-export const enterShop = (shopId: number | string, options: Pick<Target, 'needsRight'> = {}) =>
-  enter({ shopId, ...options })
+export const enterShop = (shopId: number | string, options: Partial<Target> = {}) => enter({ shopId, ...options })
 
 /** Without a shop, the store is one of the open shop. */
 export const enterStore = (storeId: number | string, options: Partial<Target> = {}) =>
   enter({ shopId: getGlobalStore().shopId, storeId, ...options })
-
-/**
- * Follows a message into another shop, then calls back. Whoever may not work in the shop itself gets to the store that
- * the message is about.
- */
-export async function switchShop(shopId: number | string, done?: () => void, storeId: number | string = 0) {
-  const intoStore = () => enterStore(storeId, { shopId, needsRight: true })
-  const otherwise = Number(storeId) > 0 ? intoStore : undefined
-  if (await withCover(() => enter({ shopId, needsRight: true, otherwise }))) done?.()
-}
-
-/** Follows a message into a store, of another shop too. */
-export async function switchStore(storeId: number | string, done?: () => void, shopId = getGlobalStore().shopId) {
-  if (await withCover(() => enterStore(storeId, { shopId, needsRight: true }))) done?.()
-}
 
 /** Reads anew what the person may do where they work; without an answer the known rights hold. */
 export async function getUserPerms() {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../app'
-import type { PushPayload } from '../../src/utils/methods/push'
+import type { PushPayload } from '../../src/utils/methods/notifications'
 
 async function tap(page: Page, payload: PushPayload) {
   await page.waitForFunction(() => window.phone.tapNotification)
@@ -26,6 +26,30 @@ test('a tapped notification leads through its shop and store to its page', async
   await app.isOn('pages/order/detail')
   const session = [...shop.sessions.values()].at(-1)
   expect(session).toMatchObject({ shopId: 101, storeId: 1002 })
+})
+
+test('a notification that starts the app leads to its page', async ({ app, page }) => {
+  // the phone tells it once, as soon as the app takes messages
+  await page.addInitScript(
+    payload => {
+      let tapped: ((payload: unknown) => void) | undefined
+      window.shell = {
+        push: {
+          id: 'phone',
+          enable: () => void setTimeout(() => tapped?.(payload)),
+          clientInfo: async () => ({ id: 'phone', clientid: 'device-1' }),
+          onClick: listener => (tapped = listener),
+          onReceive() {},
+          createLocal() {},
+        },
+      }
+    },
+    { id: 1, shop_id: 101, store_id: 0, url } satisfies PushPayload,
+  )
+  await app.open('/pages/dashboard/index', { shop: 102 })
+  await app.isOn('pages/order/detail')
+  await page.goBack()
+  await app.sees('禾木生活超市')
 })
 
 test('a notification leads nobody where the shop list would not, but into the store where they work', async ({

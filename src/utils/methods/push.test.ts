@@ -36,16 +36,20 @@ test('iOS shows a message that arrives while the app is in front', async () => {
     createLocal: shown,
   }
   await initPush()
+  const arrives = (message: PushMessage) => {
+    receive(message)
+    return vi.dynamicImportSettled()
+  }
   shell.platform = 'ios'
-  receive({ type: 'receive', title: '给已退出的人', payload: {} })
+  await arrives({ type: 'receive', title: '给已退出的人', payload: {} })
   storage.set('isLogin', true)
   const payload = '{"id":1,"body":"请尽快发货"}'
   shell.platform = 'android'
-  receive({ type: 'receive', title: '新订单', payload })
+  await arrives({ type: 'receive', title: '新订单', payload })
   shell.platform = 'ios'
-  receive({ type: 'click', title: '新订单', payload })
-  receive({ type: 'receive', title: '新订单', payload })
-  receive({ type: 'receive', title: '', payload: { title: '退款' } })
+  await arrives({ type: 'click', title: '新订单', payload })
+  await arrives({ type: 'receive', title: '新订单', payload })
+  await arrives({ type: 'receive', title: '', payload: { title: '退款' } })
   expect(shown.mock.calls).toEqual([
     [{ title: '新订单', content: '请尽快发货', payload, cover: false }],
     [{ title: '退款', content: '', payload: '{"title":"退款"}', cover: false }],

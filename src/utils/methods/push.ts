@@ -1,27 +1,6 @@
-import { pushTokenSet } from '@/api/account'
-import { closeQuestions } from '@/platform/feedback'
-import { currentRoute } from '@/platform/pages'
+import { toast } from '@/platform/feedback'
 import { shell } from '@/platform/shell'
-import type { Push, PushClient, PushMessage } from '@/platform/shell'
-import { storage } from '@/platform/storage'
-import { turns } from '@/platform/turns'
 import { getGlobalStore } from '@/store'
-import { isSignedIn, readyToMove, switchShop, switchStore } from '../context'
-import { isOn, sameId } from '../flags'
-import { useRouter } from '../router'
-
-/** What a notification carries: where it belongs, and the page that it opens. */
-export interface PushPayload {
-  /** absent in notifications that the app has nothing to do with */
-  id?: number | string
-  shop_id?: number | string
-  store_id?: number | string
-  url?: string
-  title?: string
-  body?: string
-}
-
-const workbench = 'pages/dashboard/index'
 
 /** The number at the app's icon. Only iOS tells the present one. */
 export function setBadgeNumber(operation: 'change' | 'add' | 'minus', number = 0) {
@@ -34,89 +13,30 @@ export function setBadgeNumber(operation: 'change' | 'add' | 'minus', number = 0
   }
 }
 
-/** The phone hands a payload over as a record or as its JSON text. */
-function read(payload: unknown): PushPayload {
-  if (typeof payload !== 'string') return (payload as PushPayload | null) ?? {}
-  try {
-    return (JSON.parse(payload) as PushPayload | null) ?? {}
-  } catch {
-    return {}
-  }
-}
-
-let opening: ReturnType<typeof setTimeout>
-
-/** Opens the notification's page above a fresh workbench. */
-export function jumpUrl({ url }: PushPayload) {
-  if (!url) return
-  const router = useRouter()
-  const open = () => currentRoute() === workbench && void router.push(url)
-  function success() {
-    clearTimeout(opening)
-    opening = setTimeout(open, 1000)
-  }
-  void router.replaceAll({ path: `/${workbench}`, query: { success } })
-}
-
-/** Only who has worked in a store follows a notification into one. */
-function isStoreDue({ store_id }: PushPayload) {
-  const { isMultistore, storeInfo } = getGlobalStore()
-  return !!storeInfo.id && Number(store_id) > 0 && !(isOn(isMultistore) && sameId(storeInfo.id, store_id))
-}
-
-/** A tapped notification leads to its shop, its store and its page; after a logout it is nobody's any more. */
-async function follow(payload: PushPayload) {
-  if (!payload.id || !isSignedIn()) return
-  setBadgeNumber('change')
-  if (!(await readyToMove())) return
-  const { shop_id = 0, store_id = 0, url } = payload
-  const isHere = Number(getGlobalStore().shopId) === Number(shop_id) && !isStoreDue(payload)
-  if (isHere && !url) return
-  // confirmed later, a question would be answered for the next place
-  closeQuestions()
-  // no page of the place that was left may stay open
-  const arrive = () => (url ? jumpUrl(payload) : void useRouter().replaceAll(`/${workbench}`))
-  // shop and store at once: whoever gets no answer from the store would stand between the two
-  if (isHere) arrive()
-  else if (isStoreDue(payload)) await switchStore(store_id, arrive, shop_id)
-  else await switchShop(shop_id, arrive, store_id)
-}
-
-/** While the app is in front, iOS shows no message by itself. */
-function announce(push: Push, { type, title, payload }: PushMessage) {
-  if (shell.platform !== 'ios' || type !== 'receive' || !isSignedIn()) return
-  const { title: own, body = '' } = read(payload)
-  const text = typeof payload === 'string' ? payload : JSON.stringify(payload)
-  push.createLocal({ title: own ?? title, content: body, payload: text, cover: false })
-}
-
-const deviceName = (push: Push) => shell.vendor || push.id
-
-async function clientInfo(push: Push): Promise<PushClient> {
-  const known = storage.get<PushClient>('pushClientInfo')
-  if (known?.id === push.id) return known
-  const info = { ...(await push.clientInfo()), deviceVendor: deviceName(push) }
-  storage.set('pushClientInfo', info)
-  return info
-}
-
-async function setPushToken(push: Push) {
-  const { clientid } = await clientInfo(push)
-  await pushTokenSet({ app_token: clientid, app_device: deviceName(push) })
-}
-
+const load = () => import('./notifications')
 let listening = false
-const inTurn = turns()
 
-/** Links this device with the signed-in account, and follows its notifications for the rest of the run. */
+/**
+ * Notifications are for whoever is signed in on a phone: nobody else loads what follows them. The phone is heard at
+ * once, as it may tell only at the start which notification has opened the app.
+ */
 export async function initPush() {
-  getGlobalStore().isPushOk = true
+  const store = getGlobalStore()
+  store.isPushOk = true
   const { push } = shell
   if (!push) return
   if (!listening) {
-    push.onClick(payload => void inTurn(() => follow(read(payload))))
-    push.onReceive(message => announce(push, message))
+    const tellFailure = () => toast({ title: '页面加载失败，请检查网络后重试' })
+    push.onClick(payload => void load().then(({ openNotification }) => openNotification(payload), tellFailure))
+    push.onReceive(message => void load().then(({ announce }) => announce(push, message), console.error))
   }
   listening = true
-  await setPushToken(push).catch(error => console.error('push client info get error:', error))
+  try {
+    const { setPushToken } = await load()
+    await setPushToken(push)
+  } catch (error) {
+    console.error('push client info get error:', error)
+    // the next show of the app tries again
+    store.isPushOk = false
+  }
 }
