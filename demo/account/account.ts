@@ -1,14 +1,11 @@
 import {
   accountAppleBind,
   accountGetLoginUser,
-  accountLoginInit,
-  accountLoginOut,
-  accountLoginPost,
   accountWechatBind,
   pushTokenSet,
   uappCheckUpdate,
-  wechatLoginApp,
 } from '../../src/api/account'
+import { accountLoginInit, accountLoginOut, accountLoginPost, wechatLoginApp } from '../../src/api/account-login'
 import { endSessions, passwordFits } from '../sessions'
 import type { Account, Session } from '../sessions'
 import { answers, answersAt, refuse, text } from '../routes'

@@ -1,11 +1,4 @@
-import type { LoginInfo } from '@/store/state'
 import { get, post } from './endpoint'
-
-export interface Agreement {
-  status: number
-  user_title: string
-  privacy_title: string
-}
 
 export interface LoginUser {
   uid: number
@@ -23,22 +16,10 @@ export interface LoginUser {
   frame_search?: number
 }
 
-export const accountLoginInit = get<{ agreement: Agreement; wechat_login?: number; apple_login?: number }>(
-  '/shop/apps/manageapp/manage/account/init',
-  { timeout: 10000 },
-)
-export const accountLoginPost = post<
-  LoginInfo,
-  { account: string; password: string } | { is_apple_login: number; apple_login_data: object }
->('/api/site/account/login/post')
-export const wechatLoginApp = post<LoginInfo, { unionid: string }>(
-  '/shop/apps/manageapp/manage/account/wechat-login-unionid',
-)
 /** Lets the back office that shows this code sign in. */
 export const accountQrscanLogin = post<object, { uid: number; code: string }>(
   '/shop/apps/manageapp/manage/account/qrcode-scan',
 )
-export const accountLoginOut = post('/api/site/account/logout')
 export const accountGetLoginUser = get<LoginUser>('/shop/manage/setting/operator/get-login-user')
 export const accountWechatBind = post<
   object,

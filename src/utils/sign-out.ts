@@ -1,4 +1,4 @@
-import { accountLoginOut } from '@/api/account'
+import { accountLoginOut } from '@/api/account-login'
 import { isLost } from '@/api/endpoint'
 import type { Failure } from '@/api/endpoint'
 import { isSignedIn } from './context'
