@@ -61,7 +61,7 @@ test('goods come to the statement by barcode, with their option, add-ons or weig
   await scan(app, bread!)
   await page.getByRole('dialog', { name: '共找到2款商品' }).getByText('家庭装').click()
   await sheet(page).getByText('确定').click()
-  await app.sees('手工全麦吐司')
+  await app.sees('手工全麦吐司', '结算(3件)')
 
   // another shop's code is nobody's here
   await scan(app, shop.shops[1]!.goods[9]!.product_sn)
@@ -169,6 +169,7 @@ test('a lost answer adds nothing twice, and another phone’s change is seen bef
   await Promise.all([page.waitForRequest(/add-goods/), scan(app, codes[0]!)])
   await app.later(soon => soon(app.notice).toContainText('没有成功'))
   expect(lines()).toEqual([2])
+  await app.sees('结算(2件)')
 
   // the other phone has sold it and begun anew
   Object.assign(till.sale, { no: 'JS1', lines: [] })
