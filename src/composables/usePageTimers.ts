@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { navigateBack, topPage, usePage } from '@/platform/pages'
+import { pause } from '@/utils'
 
 /** Timers that end with the page that started them; one that is started later never runs. */
 export function usePageTimers() {
@@ -42,10 +43,13 @@ export function usePageTimers() {
 
   const wait = (ms: number) => new Promise<void>(resolve => after(ms, resolve))
 
-  /** Leaves the page after a while, unless it is covered by another one then; `count` pages at once. */
+  /**
+   * Leaves the page after a while, unless it is covered or closed then; `count` pages at once. It ends in any case, since
+   * others may wait for it.
+   */
   async function backAfter(ms: number, count = 1) {
-    await wait(ms)
-    if (topPage.value === page) await navigateBack(count)
+    await pause(ms)
+    if (!closed && topPage.value === page) await navigateBack(count)
   }
 
   onScopeDispose(() => {

@@ -146,6 +146,17 @@ test('a burst of taps is one unit, and goes before the statement is put aside', 
   await line(app, '直接收款').getByLabel('减少').click()
   await app.sees('结算(3件)')
   expect(lines()).toEqual([3])
+
+  // whoever leaves a statement that can't be read holds up nothing that is sold afterwards
+  shop.next(`POST ${P}/statements/confirm`, { body: { error: 1, message: '系统繁忙' } })
+  await more.click()
+  await expect(app.notice).toHaveText('系统繁忙')
+  for (const path of ['/pages/dashboard/index', '/pages/cashier/index']) {
+    await page.evaluate(to => (location.hash = to), path)
+    await app.isOn(path.slice(1))
+  }
+  await scan(app, codes[0]!)
+  await app.sees('结算(5件)')
 })
 
 test('a lost answer adds nothing twice, and another phone’s change is seen before anything follows', async ({
