@@ -121,8 +121,12 @@ test('missing buckets are settled before the water is handed over', async ({ app
   await sheet.getByText('确认取桶').click()
   await expect(app.notice).toHaveText('实际取桶数量不得大于应还空桶数')
   await app.type(sheet.getByPlaceholder('请输入'), '')
-  await sheet.getByText('确认取桶').click()
+  const tap = await app.finger(sheet.getByText('确认取桶'))
+  await tap()
   await expect(sheet).toContainText('¥60')
+  // nobody has read yet what is missing
+  await tap()
+  await expect(sheet).toContainText('是否需要补桶？')
   await sheet.getByText('操作').click()
   await page.getByRole('radio', { name: '无需补桶，订单完成' }).click()
   await page.getByRole('button', { name: '确定' }).click()
