@@ -46,3 +46,21 @@ test('who knows where the keys are loses no digit of the next amount', async ({ 
   await eight()
   await app.sees('￥18')
 })
+
+test('the desk takes the next code though the success before was tapped away twice', async ({ app, page, shop }) => {
+  const [coupon, pickup] = ['优惠券', '自提订单'].map(
+    kind => shop.shops[0]!.sampleCodes.find(one => one.kind === kind)!.code,
+  )
+  await app.open('/pages/verify/index')
+  await expect(app.screen.getByPlaceholder('请输入核销码')).toBeFocused()
+  await page.keyboard.type(`${coupon}\n`)
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await expect(page.getByRole('alertdialog')).toContainText('核销成功！')
+  const tap = await app.finger(page.getByRole('button', { name: '确定' }))
+  await tap()
+  await app.isOn('pages/verify/index')
+  await tap()
+  await page.keyboard.type(`${pickup}\n`)
+  await app.isOn('pages/verify/confirm-order')
+})
