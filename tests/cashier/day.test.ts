@@ -96,6 +96,7 @@ test('ten customers are served, and the shift’s report agrees with their order
     const customer = await context.newPage()
     await customer.goto(/qr-(.+)\.svg/.exec(picture)![1]!)
     await customer.getByRole('button', { name: '确认付款' }).click()
+    await customer.getByText('付款成功').waitFor()
     await customer.close()
     await paid()
   })
