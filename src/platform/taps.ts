@@ -93,6 +93,7 @@ function guard(event: MouseEvent | KeyboardEvent) {
   const masked = !event.detail && isMasked(target)
   if (repeated || masked || (!lasting && target.closest('[data-surface=new]'))) drop(event)
 }
+
 /** A tap that comes too soon leaves the focus where it is: the next code is scanned into its field. */
 function leaveFocus(event: MouseEvent) {
   const target = event.target as Element

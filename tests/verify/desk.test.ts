@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { expect, test } from '../app'
 import type { App } from '../app'
 import type { Platform } from '../../demo/platform'
@@ -11,6 +12,17 @@ const field = (app: App) => app.screen.getByPlaceholder('请输入核销码')
 async function submit(app: App, code: string) {
   await field(app).fill(code)
   await field(app).press('Enter')
+}
+
+/** What the desk hears of a code comes when this is called. */
+async function holdBack(page: Page, times?: number) {
+  let answer = () => {}
+  await page.route('**/order/verify/finish*', route => void (answer = () => void route.continue()), { times })
+  return async () => {
+    const late = page.waitForResponse(/verify.finish/)
+    answer()
+    await late
+  }
 }
 
 test('each kind of code opens its page after one call, and the field waits for the next one', async ({ app, shop }) => {
@@ -54,8 +66,7 @@ test('of two codes in a row the later one counts, and waits for no answer about 
   page,
 }) => {
   const [pickup, coupon] = [codeOf(shop, '自提订单'), codeOf(shop, '优惠券')]
-  let answer = () => {}
-  await page.route('**/order/verify/finish*', route => void (answer = () => void route.continue()))
+  const answer = await holdBack(page)
   await app.open('/pages/verify/index')
   for (const first of [pickup, pickup.replace(/.$/, '?')]) {
     await expect(field(app)).toBeFocused()
@@ -64,9 +75,7 @@ test('of two codes in a row the later one counts, and waits for no answer about 
     await page.keyboard.type(coupon)
     await page.keyboard.press('Enter')
     await app.isOn('pages/verify/confirm-coupon')
-    const late = page.waitForResponse(/verify.finish/)
-    answer()
-    await late
+    await answer()
     await app.isOn('pages/verify/confirm-coupon')
     await expect(app.notice).toHaveCount(0)
     await page.goBack()
@@ -79,16 +88,13 @@ test('a code of another store is looked up again once the clerk has agreed, who 
   shop,
 }) => {
   const code = codeOf(shop, '自提订单', '城西店')
-  let answer = () => {}
-  await page.route('**/order/verify/finish*', route => void (answer = () => void route.continue()), { times: 1 })
+  const answer = await holdBack(page, 1)
   await app.open()
   await app.tap('核销')
   await submit(app, code)
   await page.goBack()
   await app.isOn('pages/dashboard/index')
-  const late = page.waitForResponse(/verify.finish/)
-  answer()
-  await late
+  await answer()
   await app.tap('核销')
   await submit(app, code)
   await app.answer('继续核销')
@@ -166,8 +172,7 @@ test('a Douyin code is exchanged, typed or scanned', async ({ app, shop }) => {
 
 test('an answer that comes late calls nobody back to the desk, and holds up no other', async ({ app, shop, page }) => {
   const code = codeOf(shop, '自提订单')
-  let answer = () => {}
-  await page.route('**/order/verify/finish*', route => void (answer = () => void route.continue()), { times: 1 })
+  const answer = await holdBack(page, 1)
   await app.open('/pages/dashboard/index')
   await app.tap('核销')
   await submit(app, code)
@@ -175,9 +180,7 @@ test('an answer that comes late calls nobody back to the desk, and holds up no o
   await page.keyboard.press('Enter')
   await page.goBack()
   await app.isOn('pages/dashboard/index')
-  const late = page.waitForResponse(/verify.finish/)
-  answer()
-  await late
+  await answer()
   await app.tap('核销')
   await app.isOn('pages/verify/index')
   expect(shop.calls.filter(call => call.route.endsWith('verify/finish'))).toHaveLength(1)
