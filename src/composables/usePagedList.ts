@@ -1,9 +1,10 @@
 import { computed, reactive } from 'vue'
 import { isLost } from '@/api/endpoint'
-import type { Exactly, Paging, Reply, Search, Success } from '@/api/endpoint'
+import type { Exactly, Paging, Reply, Scalar, Search, Success } from '@/api/endpoint'
 import { onPageShow } from '@/platform/pages'
 import { pause } from '@/utils'
 import { failureText } from '@/utils/feedback'
+import { sameId } from '@/utils/flags'
 import { inManner } from '@/utils/request'
 
 export interface Block<Row> {
@@ -187,8 +188,8 @@ export function usePagedList<T extends object, Row>(
 }
 
 /** Renews the list after a change of one of its rows, and ends when that row shows it, or when that takes long. */
-export function renewRow<Row>(list: PagedList<Row>, row: Row) {
-  const block = list.blocks.find(({ rows }) => rows.includes(row))
+export function renewRow<Row extends { id?: Scalar }>(list: PagedList<Row>, { id }: Row) {
+  const block = list.blocks.find(({ rows }) => rows.some(row => sameId(row.id, id)))
   list.refresh()
   return block && Promise.race([list.renew(block), pause(8000)])
 }

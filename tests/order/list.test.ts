@@ -67,3 +67,22 @@ test('an order that was dealt with in place shows its new state where it stood',
   await expect(card).toBeInViewport()
   expect(order.pay_time).not.toBe('')
 })
+
+test('a sheet keeps what was typed while a new order moves its card down', async ({ app, page, shop }) => {
+  const { orders } = shop.shops[0]!
+  await app.open('/pages/order/list')
+  await app.tap('待付款')
+  const card = app.screen.getByRole('article').filter({ has: page.getByRole('button', { name: '确认付款' }) })
+  await card.first().getByRole('link').click()
+  await app.isOn('pages/order/detail')
+  let answer = () => {}
+  await page.route('**/order/list/*', route => void (answer = () => void route.continue()), { times: 1 })
+  await page.goBack()
+  await card.first().getByRole('button', { name: '确认付款' }).click()
+  const password = page.getByRole('dialog', { name: '手动确认付款' }).getByPlaceholder('请输入系统登录密码')
+  await password.fill('demo')
+  orders.unshift({ ...orders.find(one => one.status === '0')!, id: 1, order_no: 'SN1' })
+  answer()
+  await expect(card.first()).toContainText('SN1')
+  await expect(password).toHaveValue('demo')
+})
