@@ -22,20 +22,16 @@ import type { OrderAction, OrderTask } from './actions'
 import { changeOrder } from './outcome'
 import type { MakeStep } from './outcome'
 
-interface TaskEvents {
-  /** the order was changed */
-  done: () => void
-  /** the server refused: someone else may have changed the order */
-  refused: () => void
-}
-
 type Send = () => Promise<Reply<object>>
 type Ask = Extract<OrderTask, { ask: object }>
 
 const duesOf = (lines: OrderGoodsLine[] = []) => byId(lines, unitsDue)
 
-/** Does what an order's action asks for. What needs a sheet is left in `sheet`, which `shown` opens. */
-export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEvents) {
+/**
+ * Does what an order's action asks for. What needs a sheet is left in `sheet`, which `shown` opens. `after` follows each
+ * answer: the order was changed, or refused, since someone else has changed it.
+ */
+export function useOrderTask(order: () => OrderRecord, after: () => unknown) {
   const router = useRouter()
   const sheet = shallowRef<OrderAction>()
   const shown = ref(false)
@@ -45,11 +41,11 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
 
   async function heard(send: Send) {
     const reply = await send()
-    if (reply.error) refused()
+    if (reply.error !== undefined) after()
     return reply
   }
-  const settle = changeOrder(order, done)
-  const change: MakeStep = ({ send, ...step }) => settle({ ...step, send: () => heard(send) })
+  const settle = changeOrder(order, after)
+  const change: MakeStep = step => heard(() => settle(step))
 
   /** what the person was told to hand over, where the order's card may not say it */
   let told: ReturnType<typeof duesOf> | undefined
@@ -83,7 +79,6 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
   const asking = useAction(({ send, title }: Ask & { title: string }) => change({ name: title, send: sends[send] }), {
     ask: task => task.ask,
     success: '操作成功',
-    then: done,
   })
 
   const closing = useAction(
@@ -93,10 +88,7 @@ export function useOrderTask(order: () => OrderRecord, { done, refused }: TaskEv
     },
     {
       success: '操作成功',
-      then() {
-        reason.value = ''
-        done()
-      },
+      then: () => void (reason.value = ''),
     },
   )
 
