@@ -178,3 +178,41 @@ test('a goods that stays on its shelf is not told as taken off, however its id i
   await app.answer('确定')
   await app.later(soon => soon(page.getByRole('alertdialog')).toContainText('没有成功'))
 })
+
+test('a goods is taken off its shelf from its own sheet, wherever the list has moved or lost it', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const { goods } = shop.shops[0]!
+  await app.open('/pages/goods/list')
+  const cards = app.screen.getByRole('article')
+  const openSheet = (title: string) =>
+    cards.filter({ hasText: title }).getByRole('button', { name: '更多操作' }).click()
+  async function takeOff(title: string, told = '操作成功') {
+    await page.getByRole('dialog', { name: title }).getByText('下架', { exact: true }).click()
+    await app.answer('确定')
+    await expect(app.notice).toHaveText(told)
+  }
+  const [first, second, third, fourth] = ['现煮拿铁', '新疆灰枣 500g', '云南鲜花饼', '奉节脐橙礼盒'] as const
+  const stateOf = (title: string) => goods.find(one => one.title === title)!.status
+
+  await app.sees(first)
+  // the list takes its time
+  const answers: (() => void)[] = []
+  await page.route('**/goods/list*', route => void answers.push(() => void route.continue()))
+  await openSheet(first)
+  await takeOff(first)
+  await openSheet(second)
+  answers.shift()!()
+  await expect(cards.filter({ hasText: first })).toHaveCount(0)
+  await takeOff(second)
+  expect([second, third].map(stateOf)).toEqual([0, 1])
+
+  await openSheet(third)
+  goods.find(one => one.title === third)!.status = 0
+  answers.shift()!()
+  await expect(cards.filter({ hasText: third })).toHaveCount(0)
+  await takeOff(third, '商品状态已变更，请刷新后重试')
+  expect(stateOf(fourth)).toBe(1)
+})

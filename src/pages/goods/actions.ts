@@ -18,6 +18,9 @@ export interface GoodsAction {
   danger?: boolean
 }
 
+/** What the sheet of a goods offers. */
+export type GoodsChoice = GoodsAction | '推广'
+
 const ask = (what: string) => `确定要${what}该商品吗?`
 
 const actions = {
