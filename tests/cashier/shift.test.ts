@@ -30,8 +30,9 @@ test('a shift is handed over once, with the orders of the list in its report', a
   collect('99.00')
 
   await app.open('/pages/cashier/printer')
+  let answer = () => {}
+  await page.route('**/printer/change-status', route => void (answer = () => void route.continue()), { times: 1 })
   await page.getByRole('switch', { name: '后厨出单机' }).click()
-  await expect(page.getByRole('switch', { name: '后厨出单机' })).toBeChecked()
   shop.next('POST /shop/apps/checkstand/assistant/setting/printer/change-status', {
     body: { error: 1, message: '打印机离线' },
   })
@@ -43,6 +44,9 @@ test('a shift is handed over once, with the orders of the list in its report', a
   await expect(app.notice).toContainText('网络')
   await expect(page.getByRole('switch', { name: '仓库标签机' })).toBeEnabled()
   await expect(page.getByRole('switch', { name: '仓库标签机' })).toBeChecked()
+  answer()
+  await expect(page.getByRole('switch', { name: '后厨出单机' })).toBeEnabled()
+  await expect(page.getByRole('switch', { name: '后厨出单机' })).toBeChecked()
 
   await app.open('/pages/cashier/changeShifts')
   const sold = place.orders.filter(order => place.counterSales.some(sale => sale.order === order))
