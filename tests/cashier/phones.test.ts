@@ -188,6 +188,16 @@ test('points and cards are for the member on the page, at the price on the page'
   await expect(app.notice).toHaveText('充值成功')
   expect([first!.credit, second!.credit]).toEqual([0, 500])
   await page.unroute(/get-member-info/)
+  // on a slow line the page reads that once more while the next ones are being booked
+  let asked = 0
+  await page.route(/get-member-info/, async route => {
+    asked++
+    await expect.poll(() => asked).toBeGreaterThan(1)
+    await route.continue()
+  })
+  await app.type(page.getByPlaceholder('请输入充值金额'), 100)
+  await app.tap('确认充值')
+  await expect.poll(() => second!.credit).toBe(600)
 
   await app.open('/pages/cashier/card')
   await app.tap('365天')

@@ -68,18 +68,24 @@ export function useBoundMember() {
     const found = reply.value?.data
     return found?.id ? found : undefined
   })
+  let newest: Promise<boolean> | undefined
+  /** Whether there was an answer. Whoever waits for an earlier reading gets that of the newest. */
+  function ask(quiet: boolean): Promise<boolean> {
+    const mine: Promise<boolean> = load(quiet).then(isRead => (mine === newest ? isRead : newest!))
+    return (newest = mine)
+  }
   // less and less often, and quietly: what was told meanwhile stays readable
-  const renew = useInsistent(() => load(true), { pause: 3000, longest: 60000, quiet: true })
+  const renew = useInsistent(() => ask(true), { pause: 3000, longest: 60000, quiet: true })
   /** A page without an answer would offer neither the member nor to choose one. */
   async function read() {
-    if (!(await load(false)) && lost.value) void renew()
+    if (!(await ask(false)) && lost.value) void renew()
   }
 
   let isRead = false
   /** Whether the member on the page is bound by now. If not, the page shows who is. */
   async function isAsShown() {
     const shown = member.value?.id
-    isRead = await load(true)
+    isRead = await ask(true)
     return isRead && sameId(member.value?.id, shown)
   }
   function explain() {
