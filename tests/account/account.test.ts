@@ -11,6 +11,8 @@ test('signing in says what is missing or wrong, keeps what was typed, and leads 
   const button = app.screen.getByRole('button', { name: '立即登录' })
   const account = page.getByPlaceholder('请输入登录帐号')
   const password = page.getByPlaceholder('请输入登录密码')
+  await app.sees('我已阅读并同意')
+  const place = await button.boundingBox()
 
   await button.click()
   await expect(error).toHaveText('请输入登录帐号')
@@ -20,6 +22,8 @@ test('signing in says what is missing or wrong, keeps what was typed, and leads 
   await password.fill('wrong')
   await button.click()
   await expect(error).toHaveText('请阅读并同意《用户服务协议》和《隐私政策》')
+  // a second tap would meet the agreement's link
+  expect(await button.boundingBox()).toEqual(place)
   await app.screen.getByRole('checkbox').check()
   await button.click()
   await expect(error).toHaveText('帐号或密码错误')
