@@ -129,6 +129,9 @@ test('coupons whose answer was lost are given once, and never more than there ar
   await sheet.getByRole('button', { name: '增加' }).click()
   await sheet.getByRole('button', { name: '关闭' }).click()
   await app.tap('确认赠送')
+  await expect(page.getByRole('alertdialog')).toContainText(`赠送给：${members[4]!.nickname}`)
+  // nothing is under way yet
+  await app.sees('确认赠送')
   await app.answer('确定')
   await expect(app.notice).toHaveText('新人无门槛券库存不足')
   expect(held()).toBe(before)
