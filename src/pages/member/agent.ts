@@ -84,6 +84,7 @@ export function agentActs(agent: AgentRecord, member_id: Scalar, hasCaptains: bo
     },
     {
       title: '取消审核',
+      danger: true,
       shown: state === 'agent',
       ask: `您确定要取消审核吗?${note}`,
       send: () => memberAgentChangeStatus({ member_id, status: 0 }),
