@@ -47,6 +47,20 @@ test('each kind of code opens its page after one call, and the field waits for t
   }
 })
 
+test('a hand scanner reads the link on the phone of a customer', async ({ app, page, shop }) => {
+  await app.open('/pages/verify/index')
+  for (const [kind, name] of [
+    ['自提订单', 'order'],
+    ['礼包', 'giftpackage'],
+  ] as const) {
+    await expect(field(app)).toBeFocused()
+    const link = `https://demo.shop/verify?finish_code=${codeOf(shop, kind)}&shop_id=101&store_id=0`
+    await page.keyboard.type(`${link}\n`)
+    await app.isOn(`pages/verify/confirm-${name}`)
+    await page.goBack()
+  }
+})
+
 test('a refused code is told and replaced by the next one', async ({ app, shop, page }) => {
   await app.open('/pages/verify/index')
   await app.tap('提交核销码')
