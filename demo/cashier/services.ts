@@ -46,7 +46,7 @@ const recharged: Record<CounterPayment, LedgerKind> = {
 /** What a recharge brings the member beside its amount. */
 function reward(shop: Shop, member: Member, amount: number, by: string) {
   const gift = { kind: 'gift', by, remark: '充值奖励' } as const
-  for (const earned of [reached(rules, amount), member.level_id ? reached(levelRules, amount) : undefined]) {
+  for (const earned of [reached(rules, amount), reached(levelRules, amount)]) {
     if (number(earned?.credit)) changePurse(shop, member, 'credit', earned!.credit, gift)
     if (number(earned?.balance)) changePurse(shop, member, 'balance', earned!.balance, gift)
     if (earned?.coupon) giveCoupon(shop, member.id, shop.couponStock[0]!, { from_text: '充值赠送' })
