@@ -122,10 +122,12 @@ const listOf =
 const alipay = { alipay: 'fenxiao@demo.test' }
 const bank = { bank_name: '江南银行', bank_card: '6222021202018887654' }
 
-/** Who asked for which part of what was due to them. */
+/**
+ * Who asked for which part of what was due to them. None went to a balance: the members’ ledgers have no entry for it.
+ */
 const past: [distributor: number, part: number, days: number, fields: Omit<PayoutFields, 'amount'>][] = [
   [0, 0.3, 18, { type: '1', status: '2' }],
-  [1, 0.2, 15, { type: '0', status: '2' }],
+  [1, 0.2, 15, { type: '2', status: '2', account: alipay }],
   [0, 0.1, 12, { type: '3', status: '-1', account: { bank_name: '江南银行', bank_card: '6222000' } }],
   [0, 0.1, 7, { type: '2', status: '1', account: alipay }],
   [2, 0.5, 6, { type: '3', status: '1', account: bank }],

@@ -24,6 +24,10 @@ test.each(['small', 'large'] as const)(
       expect(sum(spent.map(one => cents(one.change_value)))).toBe(
         -sum(kept.map(one => cents(one.pay_price) - (one.refunded ?? 0))),
       )
+      const { commissionWithdrawals, rewardWithdrawals, depositRefunds, ledger } = shop
+      const payouts = [...commissionWithdrawals, ...rewardWithdrawals, ...depositRefunds]
+      const toBalance = payouts.filter(({ type, status }) => type === '0' && status === '2')
+      expect(toBalance).toHaveLength(ledger.filter(({ kind }) => kind === 'earned' || kind === 'deposit').length)
     }
   },
   30000,

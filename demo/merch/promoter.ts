@@ -91,9 +91,10 @@ function applicationRow(shop: Shop, member: Member & { promoter: Promoter }): Pr
   }
 }
 
+/** None went to a balance: the members’ ledgers have no entry for it. */
 const past: [promoter: number, days: number, fields: PayoutFields][] = [
   [1, 30, { type: '1', amount: '120.00', status: '2' }],
-  [0, 21, { type: '0', amount: '80.00', status: '2' }],
+  [0, 21, { type: '1', amount: '80.00', status: '2' }],
   [2, 12, { type: '3', amount: '66.00', status: '-1', account: { bank_name: '江南银行', bank_card: '6222000' } }],
   [1, 6, { type: '2', amount: '58.50', status: '1', account: { alipay: 'tuiguang@demo.test', realname: '周若曦' } }],
   [

@@ -175,7 +175,9 @@ function collect(refund: DepositRefund, { final_bucket_count, final_price, ...no
   })
 }
 
-/** One application in each state, and some more that wait. */
+/**
+ * One application in each state, and some more that wait. None went to a balance: the members’ ledgers have no entry for it.
+ */
 function seedRefunds(shop: Shop) {
   let id = shop.id * 10000 - 5000
   const maker = { ...shop, random: createRandom(shop.id + 16), nextId: () => ++id }
@@ -184,7 +186,7 @@ function seedRefunds(shop: Shop) {
     const applied = Date.now() - (states.length - at) * 9 * hour
     const count = 1 + ((at * 3) % 10)
     const member = shop.members[10 + at * 3]!
-    const refund = applyForDeposit(shop, member, count, { type: String(at % 4), applied, maker })
+    const refund = applyForDeposit(shop, member, count, { type: String((at + 1) % 4), applied, maker })
     const later = (hours: number) => moment(applied + hours * hour)
     refund.status = status
     if (status === '0') return
