@@ -3,7 +3,7 @@ import type { Shop } from '../shop'
 import { agentOf, isReachable } from './agents'
 import { endChat, Visitor } from './chats'
 import type { Chat } from './chats'
-import { goodsCard, orderCard } from './seed'
+import { goodsCard, showOrder } from './seed'
 
 /**
  * In the demo shop customers act by themselves while an agent is there: they come, wait, write, send pictures and
@@ -55,10 +55,7 @@ function happen(platform: Platform, shop: Shop) {
         visitor?.say('image', { image: `demo/goods-${random.int(1, 12)}.svg`, image_width: 600, image_height: 600 }),
       1,
     ],
-    [
-      () => visitor?.say('order', { order: orderCard(random.pick(shop.orders.filter(one => one.order_goods.length))) }),
-      1,
-    ],
+    [() => visitor && showOrder(visitor), 1],
     [() => visitor?.say('goods', { goods: goodsCard(random.pick(shop.goods)) }), 1],
     [() => visitor?.withdraw(), 1],
     [() => visitor?.isThere(!visitor.chat?.online), 1],

@@ -1,11 +1,12 @@
 import type { ChatContent } from '../../src/api/customer'
 import type { Goods } from '../goods/goods'
+import type { Member } from '../member/member'
 import { soldBy } from '../merch/merchants'
 import type { Order } from '../order/order'
 import type { Area, Size } from '../routes'
 import type { Shop } from '../shop'
 import { openChat, record, seconds } from './chats'
-import type { Chat } from './chats'
+import type { Chat, Visitor } from './chats'
 
 const parts = (price: string) => {
   const [price1 = '0', price2 = '0'] = price.split('.')
@@ -14,13 +15,22 @@ const parts = (price: string) => {
 
 export const goodsCard = ({ id, title, thumb, price }: Goods) => ({ id, title, thumb, ...parts(price) })
 
-export const orderCard = ({ id, order_no, order_goods, pay_price, status, status_text }: Order) => ({
+const orderCard = ({ id, order_no, order_goods, pay_price, status, status_text }: Order) => ({
   ...{ id, order_no, status, status_text },
   ...{ title: order_goods[0]?.title, thumb: order_goods[0]?.thumb },
   ...parts(pay_price),
 })
 
-type Line = [side: 1 | 2, text: string | ((shop: Shop) => [kind: string, body: ChatContent])]
+const latestOf = ({ orders }: Shop, { id }: Member) =>
+  orders.find(one => one.member_id === id && one.order_goods.length)
+
+/** Customers ask about their own orders only, and some have none. */
+export function showOrder(visitor: Visitor) {
+  const order = latestOf(visitor.shop, visitor.member)
+  if (order) visitor.say('order', { order: orderCard(order) })
+}
+
+type Line = [side: 1 | 2, text: string | ((shop: Shop, order: Order) => [kind: string, body: ChatContent])]
 
 const talks: Line[][] = [
   [
@@ -33,7 +43,7 @@ const talks: Line[][] = [
   ],
   [
     [2, '我的订单怎么还没有发货'],
-    [2, shop => ['order', { order: orderCard(shop.orders.find(order => order.order_goods.length)!) }]],
+    [2, (_, order) => ['order', { order: orderCard(order) }]],
     [1, '抱歉让您久等了，仓库正在打包，今天一定发出。'],
     [2, '谢谢'],
   ],
@@ -65,8 +75,7 @@ export function fill(shop: Shop, chat: Chat, count: number, step = 90) {
   Object.assign(chat, { unread: 0, waiting: undefined })
 }
 
-const accesses = (shop: Shop): Chat['access'][] => {
-  const order = shop.orders.find(one => one.order_goods.length)!
+const accesses = (shop: Shop, order: Order): Chat['access'][] => {
   const goods_info = order.order_goods.map(({ thumb, title, price_unit: price }) => ({ thumb, title, price }))
   return [
     {
@@ -84,10 +93,12 @@ const accesses = (shop: Shop): Chat['access'][] => {
 function seedTalk(shop: Shop, at: number, fields: Partial<Chat>) {
   const hours = fields.state === 'ended' ? 30 + at * 20 : at * 0.3
   const start = seconds() - Math.floor((hours + 0.2) * 3600)
-  const chat = openChat(shop, shop.members[at]!, { start, access: accesses(shop)[at % 3], ...fields })
+  const member = shop.members.slice(0, 30).filter(one => latestOf(shop, one))[at]!
+  const order = latestOf(shop, member)!
+  const chat = openChat(shop, member, { start, access: accesses(shop, order)[at % 3], ...fields })
   shop.chats.push(chat)
   talks[at % talks.length]!.forEach(([client_type, said], line) => {
-    const [msg_type, body] = typeof said === 'string' ? ['text', { text: said }] : said(shop)
+    const [msg_type, body] = typeof said === 'string' ? ['text', { text: said }] : said(shop, order)
     record(shop, chat, { client_type, msg_type, body, create_time: start + line * 60 })
   })
   return chat

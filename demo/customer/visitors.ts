@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { FileReply, answersAt, find, refuse, text } from '../routes'
 import type { Area, OpenCall } from '../routes'
 import { Visitor } from './chats'
-import { goodsCard, orderCard } from './seed'
+import { goodsCard, showOrder } from './seed'
 
 const files = {
   page: ['text/html; charset=utf-8', 'visitor.html'],
@@ -25,8 +25,7 @@ const deeds: Record<string, (visitor: Visitor, said: string) => unknown> = {
       image_width: 600,
       image_height: 600,
     }),
-  order: visitor =>
-    visitor.say('order', { order: orderCard(visitor.shop.orders.find(one => one.order_goods.length)!) }),
+  order: showOrder,
   goods: visitor => visitor.say('goods', { goods: goodsCard(visitor.shop.random.pick(visitor.shop.goods)) }),
   withdraw: visitor => visitor.withdraw(),
   typing: visitor => visitor.types(),
