@@ -31,7 +31,7 @@ export const cashierMember = ({ shop, headers }: Pick<Call, 'shop' | 'headers'>,
   avatar: member.avatar && attachmentRoot(headers) + member.avatar,
   nickName: member.nickname,
   mobile: member.mobile,
-  levelName: nameIn(shop.memberLevels, member.level_id) || '普通会员',
+  levelName: nameIn(shop.memberLevels, member.level_id) || '默认会员',
   balance: member.balance,
   credit: member.credit,
   couponCount: shop.coupons.filter(one => one.member_id === member.id && !one.used_time && one.end_time > moment())

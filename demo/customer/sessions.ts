@@ -123,7 +123,7 @@ export const sessions: Area = {
       const { shop, query } = call
       const known = merchantOf(call) ? [...chatsOf(call).map(({ member }) => member), ...membersOf(call)] : shop.members
       const { id, avatar, nickname, mobile, level_id } = find(known, query.member_id, '会员不存在')
-      const level_name = nameIn(shop.memberLevels, level_id) || '普通会员'
+      const level_name = nameIn(shop.memberLevels, level_id) || '默认会员'
       return { basic: { id, avatar, nickname, mobile, level_name } }
     }),
   ],
