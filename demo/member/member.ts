@@ -132,7 +132,7 @@ function standing(index: number, random: Random) {
     5: { agent: { ...agent, status: 0, become_time: '', poster: true } },
     6: { is_black: 1 },
     7: { balance_freeze: 1 },
-    8: { promoter },
+    8: { promoter: { ...promoter, brought: 2 } },
     9: { promoter: { ...promoter, status: 0, become_time: '' } },
     10: { card: { card_id: 1, option_id: 12, end_time: `${daysAgo(-200)} 23:59:59` } },
     11: { card: { card_id: 1, option_id: 11, end_time: `${daysAgo(-5)} 23:59:59`, is_try: 1 } },

@@ -14,6 +14,8 @@ declare module './member' {
     cause?: string
     /** question to answer of the application */
     apply_data?: Record<string, string>
+    /** how many merchants came by the promoter */
+    brought?: number
   }
 }
 
@@ -29,31 +31,30 @@ export const applicantOf = (call: Call) => promoterOf(call, 0, -1)
 const prize = 200
 const share = 86.4
 
-const broughtBy = (id: number) => (id % 4) + 1
-
 /** What a promoter has earned, has got of it, and can't ask for yet. */
-export function rewardsOf(shop: Shop, id: number) {
+export function rewardsOf(shop: Shop, { id, promoter }: Pick<Member, 'id' | 'promoter'>) {
+  const { brought = 0 } = promoter ?? {}
   const paid = shop.rewardWithdrawals.filter(one => one.member_id === id && one.status === '2')
   return {
-    total: money(broughtBy(id) * (prize + share)),
+    total: money(brought * (prize + share)),
     withdrawn: sum(paid.map(({ amount }) => amount)),
-    waiting: money(broughtBy(id) * 36.4),
+    waiting: money(brought * 36.4),
   }
 }
 
-function promoterRecord(shop: Shop, { id, promoter }: Member): PromoterRecord {
+function promoterRecord(shop: Shop, member: Member): PromoterRecord {
+  const { promoter } = member
   if (promoter?.status !== promoterStatus.accepted) return { status: promoter?.status ?? -1 }
-  const { disable, become_time, invite_code } = promoter
-  const merchants = broughtBy(id)
-  const { withdrawn, waiting } = rewardsOf(shop, id)
+  const { disable, become_time, invite_code, brought = 0 } = promoter
+  const { withdrawn, waiting } = rewardsOf(shop, member)
   return {
     status: 1,
     disable,
     become_time,
     invite_code,
-    invite_merch_count: merchants,
-    settle_money: money(merchants * prize),
-    divide_money: money(merchants * share),
+    invite_merch_count: brought,
+    settle_money: money(brought * prize),
+    divide_money: money(brought * share),
     wait_withdraw_money: waiting,
     withdraw_money: withdrawn,
     achievement_prize_propo: '1.5',
@@ -73,7 +74,9 @@ export const promoters: Area = {
       if ((member.promoter?.status ?? -1) >= 0) refuse('该会员已经是推广员或已提交申请')
       const time = moment()
       const invite_code = `TG${shop.random.digits(6)}`
-      member.promoter = { status: 1, disable: 0, apply_time: time, become_time: time, invite_code }
+      // whoever comes back keeps what was earned before
+      const { brought } = member.promoter ?? {}
+      member.promoter = { status: 1, disable: 0, apply_time: time, become_time: time, invite_code, brought }
     }),
 
     answers(promoterChangeEnable, call => {

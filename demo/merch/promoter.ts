@@ -42,11 +42,12 @@ function rowOf(shop: Shop, one: Payout): PromoterWithdrawal {
 }
 
 function detailOf(shop: Shop, one: Payout): PromoterWithdrawalDetail {
-  const { avatar, nickname, mobile, promoter, id } = memberEver(shop, one.member_id)!
+  const member = memberEver(shop, one.member_id)!
+  const { avatar, nickname, mobile, promoter, id } = member
   const own = shop.rewardWithdrawals.filter(other => other.member_id === id)
   const paid = payoutSums(own, '2')
   const open = payoutSums(own, '0', '1')
-  const { total, waiting } = rewardsOf(shop, id)
+  const { total, waiting } = rewardsOf(shop, member)
   return {
     ...rowOf(shop, one),
     ...one.account,
@@ -114,7 +115,9 @@ export const promoterPayouts: Area = {
     const since = { apply_time: `${daysAgo(70)} 09:30:00`, become_time: `${daysAgo(69)} 11:05:00` }
     shop.members.slice(30, 36).forEach((member, at) => {
       const state =
-        at < 3 ? { status: 1, ...since } : { status: 0, apply_time: `${daysAgo(at - 2)} 14:20:00`, become_time: '' }
+        at < 3
+          ? { status: 1, brought: at + 1, ...since }
+          : { status: 0, apply_time: `${daysAgo(at - 2)} 14:20:00`, become_time: '' }
       const apply_data = { 推广渠道: at % 2 ? '社区微信群' : '商会和同乡会', 预计每月推荐: `${at + 1} 家商户` }
       const answers = at === 5 ? {} : { apply_data }
       member.promoter ??= { disable: at === 2 ? 1 : 0, invite_code: `TG88000${at}`, ...state, ...answers }
@@ -143,7 +146,7 @@ export const promoterPayouts: Area = {
       return {
         ...page,
         list: page.list.map(({ id, avatar, nickname, promoter }) => {
-          const { total, withdrawn } = rewardsOf(shop, id)
+          const { total, withdrawn } = rewardsOf(shop, { id, promoter })
           const disable = text(promoter.disable)
           return { member_id: id, avatar, nickname, all_prize_money: total, withdraw_money: withdrawn, disable }
         }),
