@@ -12,17 +12,17 @@ export interface FilterChoice {
 }
 
 /** A span of time or of numbers. */
-export interface RangeCell {
+export interface RangeCell<T = FilterValues> {
   title: string
-  from: string
-  until: string
+  from: keyof T & string
+  until: keyof T & string
   /** what the ends are: times to the second unless said otherwise */
   of?: 'second' | 'date' | 'number'
   /** the kind of time where there are several */
-  kinds?: { field: string; choices: FilterChoice[] }
+  kinds?: { field: keyof T & string; choices: FilterChoice[] }
   /** offers today, yesterday, 7 and 30 days */
   quick?: boolean
 }
 
 /** The rows of a form, and spans. No choice stands for all. */
-export type FilterCell = PickCell<FilterValues> | InputCell<FilterValues> | LinkCell | RangeCell
+export type FilterCell<T = FilterValues> = PickCell<T> | InputCell<T> | LinkCell | RangeCell<T>

@@ -6,7 +6,9 @@ import { isOn } from '@/utils/flags'
 export const settlementFilters = () => ({ type: '', 'time[0]': '', 'time[1]': '' })
 
 /** By how it is paid, in the order given, and by when it was filed. */
-export function settlementCells(...ways: (keyof typeof SettlementPayeeType)[]): FilterCell[] {
+export function settlementCells(
+  ...ways: (keyof typeof SettlementPayeeType)[]
+): FilterCell<ReturnType<typeof settlementFilters>>[] {
   const flows = isOn(getGlobalStore().settings.varlune_setting)
   const choices = [...ways, ...(flows ? [payee.balance] : [])].map(id => ({ id, name: SettlementPayeeType[id] }))
   return [

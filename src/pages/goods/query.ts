@@ -15,7 +15,7 @@ export const tabsOf = (inStore: boolean) =>
 /** The tab that a backlog entry of the workbench leads to. */
 export const firstTab = (type: string) => ({ lack: goodsTab.low, sellout: goodsTab.soldOut })[type] ?? goodsTab.sale
 
-export const noFilters = (): FilterValues => ({
+export const noFilters = () => ({
   type: '',
   category_ids: [],
   group_ids: '',
@@ -28,17 +28,19 @@ export const noFilters = (): FilterValues => ({
   prices2: '',
 })
 
+type Filters = ReturnType<typeof noFilters>
+
 const joined = (ids: FilterValues[string]) => [ids].flat().join(',')
 
-export function goodsQuery(status: string | number, title: string, filters: FilterValues) {
+export function goodsQuery(status: string | number, title: string, filters: Filters) {
   const { type, group_ids, category_ids, label_ids, shop_id, is_self_goods, sales1, sales2, prices1, prices2 } = filters
   return {
     title,
     status,
     type,
     group_ids,
-    category_ids: joined(category_ids!),
-    label_ids: joined(label_ids!),
+    category_ids: joined(category_ids),
+    label_ids: joined(label_ids),
     shop_id,
     'prices[0]': prices1,
     'prices[1]': prices2,
@@ -61,12 +63,12 @@ const sources = [
   { id: 2, name: '供应商' },
 ]
 
-export function filterCells(reply: GoodsListReply | undefined, { inStore, merchants }: Where): FilterCell[] {
+export function filterCells(reply: GoodsListReply | undefined, { inStore, merchants }: Where): FilterCell<Filters>[] {
   const types = Object.entries(reply?.type ?? {}).map(([id, name]) => ({ id, name }))
   const groups = (inStore ? reply?.group_list : reply?.group) ?? []
   const tree = (inStore ? reply?.category_list : reply?.cate) ?? []
   const shops = (reply?.merch_list ?? []).map(({ shop_id: id, name }) => ({ id, name }))
-  const cells: (FilterCell | false)[] = [
+  const cells: (FilterCell<Filters> | false)[] = [
     {
       title: '商品类型',
       field: 'type',

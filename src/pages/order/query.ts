@@ -53,7 +53,7 @@ export const emptyFilters = {
 }
 
 export interface OrderSearch {
-  filters: FilterValues
+  filters: typeof emptyFilters
   keywords: string
   /** what the keywords are looked for in */
   menu: string
@@ -119,14 +119,14 @@ interface CellOptions {
 export function filterCells(
   reply: OrderListReply | undefined,
   { isRefund, source = '', channel }: CellOptions,
-): FilterCell[] {
+): FilterCell<typeof emptyFilters>[] {
   const narrow = source === 'hotel' || source === 'knowledge'
   const merchants = (reply?.merch_list ?? []).map(({ shop_id, name }, index) => ({
     id: shop_id,
     name,
     tag: index ? '' : '主商城',
   }))
-  const cells: (FilterCell | false)[] = [
+  const cells: (FilterCell<typeof emptyFilters> | false)[] = [
     { title: '订单类型', field: 'order_type', choices: sent(reply?.order_type_list) },
     {
       title: '下单时间',
