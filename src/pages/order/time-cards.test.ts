@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { GiftpackageItem, OrderDetailReply, TimeGoodsCard } from '@/api/order-detail'
-import { cardsLeft, cardTexts, takeUses } from './cards'
+import { cardsLeft, cardTexts, takeUses } from './time-cards'
 import { giftFault, giftState } from './gifts'
 
 const card = (change: Partial<TimeGoodsCard> = {}) =>
