@@ -5,7 +5,8 @@ import { closeTopOverlay } from './overlays'
 import { turns } from './turns'
 
 /**
- * The page stack. Every page above the first is one entry of the browser's history, whose state holds the stack's
+ * The page stack. It is no vue-router, since the pages below the top live on as people left them, and the same page may
+ * be open several times. Every page above the first is one entry of the browser's history, whose state holds the stack's
  * addresses: a reload and the forward key rebuild the pages from it. `history.go` answers later, so navigations
  * take their turn. Below the first page lies one empty entry, so that the back key can close an open sheet there too.
  */

@@ -58,7 +58,7 @@ export function useGlobalStore() {
   return store
 }
 
-/** The same store for code outside of components. */
+/** The same store, for plain functions too. */
 export function getGlobalStore() {
   return store
 }

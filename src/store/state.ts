@@ -23,6 +23,7 @@ export interface ManageApp {
   icons: Record<string, string>
   icons_name: Record<string, string>
   auto_upgrade: number
+  /** 1: the workbench is compact, and the tab bar has goods and orders too */
   homepage_review: number
 }
 
@@ -35,7 +36,9 @@ export interface PlatformSettings {
   is_single_site?: number
   has_customer?: number
   has_printer?: number
+  /** the shop serves cars: plates, frame numbers and the pages arranged around them */
   has_tamsel?: number
+  /** the workbench offers red envelopes of points */
   has_corvix_custom?: number
   /** the shop sells prescriptions */
   has_third_medicine?: number

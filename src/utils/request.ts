@@ -11,6 +11,7 @@ import { state } from '@/store/state'
 import { dropNulls, isOn } from './flags'
 import { baseURL, isOwnHost } from './host'
 
+/** What each call tells the platform. It stays as it is when the app's own version, in package.json, is raised. */
 export const version = '6.4.10'
 export const versionCode = 200
 
