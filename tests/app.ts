@@ -166,6 +166,20 @@ export class App {
     await this.page.waitForTimeout(300)
   }
 
+  /** A slow line: what is read comes `ms` late, as it stood when it was asked for. Changes are answered at once. */
+  async readsLate(ms = 2500) {
+    await this.page.route(/\/(api|shop|utility)\//, async route => {
+      if (route.request().method() !== 'GET') return route.fallback()
+      try {
+        const response = await route.fetch()
+        await new Promise(resolve => setTimeout(resolve, ms))
+        await route.fulfill({ response })
+      } catch {
+        // its page has gone meanwhile
+      }
+    })
+  }
+
   /** A picture of the screen under test-results/pictures, to be looked at. */
   async picture(name: string) {
     await this.page.screenshot({ path: `test-results/pictures/${name}.png` })
