@@ -1,6 +1,7 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
+import { unlessGivenUp } from '@/platform/http'
 import { navigateBack, onPageShow } from '@/platform/pages'
 import { showToast, whileOpening } from '@/utils/feedback'
 import { inManner } from '@/utils/request'
@@ -68,9 +69,26 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
     }
   }
 
+  const isSettled = () => !renewing.value && !!(detail.value || failed.value)
+
+  /**
+   * Whether the page shows its record as it stands now: what takes a copy of it, such as an editor, opens after that.
+   * Nothing opens for those who stop waiting.
+   */
+  async function settled(): Promise<boolean> {
+    if (isSettled()) return true
+    const reading = new Promise(resolve => void watch(isSettled, resolve, { once: true }))
+    return whileOpening(
+      unlessGivenUp(reading).then(
+        () => true,
+        () => false,
+      ),
+    )
+  }
+
   if ('id' in options && !options.id) void navigateBack()
   else if (everyShow) onPageShow(() => void reload())
   else void reload()
   // as a listener it would take the tap for its pause
-  return { detail, failed, renewing, reload: () => reload() }
+  return { detail, failed, renewing, settled, reload: () => reload() }
 }
