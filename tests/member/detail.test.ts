@@ -297,3 +297,34 @@ test('a store reads the profile, and takes the plate of a car from a photo', asy
   await app.tap(known.frame_number)
   await expect(sheetOf(page, '车架号')).toContainText('剩余可查询次数：5次')
 })
+
+test('what is changed again at once begins with what was just saved, and a question does what it asks', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const member = shop.shops[0]!.members[20]!
+  Object.assign(member, { remark: '老客户', balance_freeze: 0 })
+  await app.open(`/pages/member/detail?id=${member.id}`)
+  await app.sees('已填写')
+  await app.readsLate(1000)
+  async function note(more: string, frozen = 0) {
+    await app.tap('备注')
+    await sheetOf(page, '会员备注').getByRole('textbox').tap()
+    await page.keyboard.press('Control+End')
+    await page.keyboard.type(more)
+    member.balance_freeze = frozen
+    await confirm(page, '会员备注')
+    await expect(app.notice).toHaveText('修改成功')
+  }
+  await note('，花生过敏')
+  // a colleague has frozen the balance, and the page reads that while its question stands there
+  await note('，周三来取', 1)
+  expect(member.remark).toBe('老客户，花生过敏，周三来取')
+  await app.tap('冻结余额')
+  await expect(page.getByRole('alertdialog')).toContainText('确认要冻结该会员的余额吗?')
+  await app.sees('解冻余额')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('操作成功')
+  expect(member.balance_freeze).toBe(1)
+})
