@@ -115,6 +115,36 @@ test('a merchant whose margin the shop holds is neither disabled nor deleted', a
   await expect(app.screen).not.toHaveAttribute('data-route', 'pages/apps/merch/manage/detail', app.search)
 })
 
+test('what is changed next at once begins with what was just saved, on a slow line too', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const [mall] = shop.shops
+  const [merchant] = mall!.merchants
+  await app.open(`/pages/apps/merch/manage/detail?id=${merchant!.id}`)
+  await app.sees('缴纳状态')
+  await app.readsLate(1000)
+  await row(app, '缴纳状态').click()
+  await sheet(page).getByText('未缴纳').click()
+  await confirm(page)
+  await row(app, '商户状态').click()
+  await sheet(page).getByText('禁用').click()
+  await confirm(page)
+  await expect(app.notice).toHaveText('操作成功')
+  expect(Number(merchant!.status)).toBe(0)
+
+  for (const more of ['周一送货', '，走后门']) {
+    await row(app, '备注').click()
+    await sheet(page).getByRole('textbox').tap()
+    await page.keyboard.press('Control+End')
+    await page.keyboard.type(more)
+    await confirm(page)
+    await expect(app.notice).toHaveText('修改成功')
+  }
+  await expect(row(app, '备注')).toContainText('周一送货，走后门')
+})
+
 test('what a colleague has deleted meanwhile closes its page and leaves its list', async ({ app, shop }) => {
   const place = shop.shops[0]!
   const [{ name }, refused] = [place.merchants[1]!, place.merchApplications.find(one => one.check_status === -1)!]
