@@ -74,7 +74,7 @@ test('a refused code is told and replaced by the next one', async ({ app, shop, 
   await app.isOn('pages/verify/confirm-coupon')
 })
 
-test('of two codes in a row the later one counts, and waits for no answer about the first', async ({
+test('of two codes in a row the later one goes first, and the other one waits at the desk unless it was mistyped', async ({
   app,
   shop,
   page,
@@ -82,7 +82,10 @@ test('of two codes in a row the later one counts, and waits for no answer about 
   const [pickup, coupon] = [codeOf(shop, '自提订单'), codeOf(shop, '优惠券')]
   const answer = await holdBack(page)
   await app.open('/pages/verify/index')
-  for (const first of [pickup, pickup.replace(/.$/, '?')]) {
+  for (const [first, left] of [
+    [pickup, pickup],
+    [pickup.replace(/.$/, '?'), ''],
+  ] as const) {
     await expect(field(app)).toBeFocused()
     await page.keyboard.type(first)
     await page.keyboard.press('Enter')
@@ -93,7 +96,30 @@ test('of two codes in a row the later one counts, and waits for no answer about 
     await app.isOn('pages/verify/confirm-coupon')
     await expect(app.notice).toHaveCount(0)
     await page.goBack()
+    await expect(field(app)).toHaveValue(left)
   }
+})
+
+test('what is written off is what its page names, also where the page’s own code comes late', async ({
+  app,
+  shop,
+  page,
+}) => {
+  const [first, second] = [codeOf(shop, '优惠券', '满百立减'), codeOf(shop, '优惠券', '会员日八五折')]
+  let letGo = () => {}
+  const free = new Promise<void>(resolve => (letGo = resolve))
+  await page.route('**/confirm-coupon*', route => free.then(() => route.continue()))
+  await app.open('/pages/verify/index')
+  for (const code of [first, second]) {
+    const found = page.waitForResponse(reply => reply.url().includes(code))
+    await submit(app, code)
+    await found
+  }
+  letGo()
+  await app.sees('会员日八五折')
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await expect(page.getByRole('alertdialog')).toContainText(`核销成功！核销码：${second}`)
 })
 
 test('a code of another store is looked up again once the clerk has agreed, who is asked at the desk only', async ({
