@@ -46,6 +46,19 @@ test('the shop closes with a notice and reopens by itself', async ({ app, page, 
   await app.sees('休息')
 })
 
+test('whoever looks at once whether the shop is closed finds it closed, on a slow line too', async ({ app, page }) => {
+  await app.open('/pages/mine/index')
+  await app.sees('营业')
+  await app.readsLate()
+  const sheet = page.getByRole('dialog', { name: '经营设置' })
+  await app.tap('营业')
+  await sheet.getByRole('radio', { name: '休息' }).click()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('操作成功')
+  await app.tap('经营状态')
+  await expect(sheet.getByRole('radio', { name: '休息' })).toBeChecked()
+})
+
 test('nobody closes a shop that only looks closed because its state has not come', async ({ app, page, shop }) => {
   const read = 'GET /shop/manage/setting/common/base/get'
   shop.next(read, 'drop')

@@ -2,7 +2,8 @@ import { computed } from 'vue'
 import type { Reply } from '@/api/endpoint'
 import { businessStatus, settingCommonBaseGet, settingCommonMerchBaseGet } from '@/api/setting'
 import type { BusinessStatus } from '@/api/setting'
-import { useLatest } from '@/composables/useLatest'
+import { onReconnect } from '@/composables/onReconnect'
+import { useDetail } from '@/composables/useDetail'
 
 /** Whether the mall is open. A merchant's own state lies in another area of the server, one level deeper. */
 export async function readBusiness(merchant: boolean): Promise<Reply<BusinessStatus>> {
@@ -21,9 +22,20 @@ export function businessOf(reply?: Partial<BusinessStatus>): BusinessStatus {
 }
 
 export function useBusinessStatus(merchant: boolean) {
-  const { reply, load: loadBusiness } = useLatest(() => readBusiness(merchant))
+  const { detail, failed, settled, reload } = useDetail(() => readBusiness(merchant), {
+    stay: true,
+    quiet: true,
+    everyShow: true,
+  })
+  onReconnect(reload)
   /** absent until it is known: nobody may read that the shop is closed */
-  const business = computed(() => reply.value && businessOf(reply.value))
+  const business = computed(() => detail.value && businessOf(detail.value))
 
-  return { business, loadBusiness }
+  /** Whether the state is here as it stands now. Where there is none yet, it is asked for once more. */
+  async function isReady() {
+    if (failed.value) void reload()
+    return (await settled()) && !!business.value
+  }
+
+  return { business, reload, isReady }
 }
