@@ -34,10 +34,11 @@ test('whoever goes to another app stops sending, and takes the room up again aft
   expect(roomOf(shop, 71).status).toBe(101)
 })
 
-test('a slow look at the room from before the start does not end what has begun', async ({ app, shop, page }) => {
+test('a slow look at the room neither ends what has begun, nor lets it begin twice', async ({ app, shop, page }) => {
   await enter(app, shop, 71)
   let letGo = () => {}
-  const free = new Promise<void>(resolve => (letGo = resolve))
+  const hold = () => new Promise<void>(resolve => (letGo = resolve))
+  let free = hold()
   await page.route('**/anchor/detail', async route => {
     const response = await route.fetch()
     await free
@@ -50,8 +51,17 @@ test('a slow look at the room from before the start does not end what has begun'
   const line = shop.clients.find(client => client.roomId === 71)
   letGo()
   await expect.poll(() => shop.clients.some(client => client.roomId === 71 && client !== line)).toBe(true)
-  await app.sees('直播中')
+  await app.sees(/直播中 00:00:0[1-9]/)
   expect(await streamed(app)).toEqual(['startLive'])
+
+  // a phone call has ended the stream: it is resumed, and the server refuses a second beginning
+  free = hold()
+  await leaveApp(app)
+  await leaveApp(app, false)
+  await expect(app.screen.getByRole('button', { name: '开始直播' })).toBeDisabled()
+  letGo()
+  await start(app, '恢复直播')
+  await app.sees('直播中')
 })
 
 test('a livestream goes on while its host is in another app', async ({ app, shop }) => {
