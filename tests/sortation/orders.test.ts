@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Order } from '../../demo/order/order'
+import type { Platform } from '../../demo/platform'
 import { placeMorning } from '../../demo/sortation/morning'
 import { expect, test } from '../app'
 import type { App } from '../app'
@@ -150,10 +151,10 @@ test('what was refunded or closed while it was picked counts no more', async ({ 
   await app.isOn('pages/apps/sortation/ordersort/list')
 })
 
-test('goods are found by their barcode and picked from what was found', async ({ app, page, shop }) => {
-  const { order, milk } = mixed(placeMorning(shop.shops[0]!, 4))
-  const goods = shop.shops[0]!.goods.find(one => one.id === milk.goods_id)!
-  const sold = goods.options.find(one => one.id === milk.option_id) ?? goods
+/** Finds goods by their barcode in their order. */
+async function findScanned(app: App, shop: Platform, order: Order, { goods_id, option_id }: Order['order_goods'][0]) {
+  const goods = shop.shops[0]!.goods.find(one => one.id === goods_id)!
+  const sold = goods.options.find(one => one.id === option_id) ?? goods
   sold.product_sn = '6900000000017'
   await app.open(`${detail}?id=${order.id}`)
   await app.tap('扫条码')
@@ -161,12 +162,54 @@ test('goods are found by their barcode and picked from what was found', async ({
   await app.answer('确定')
   await app.tap('扫条码')
   await app.scan(' 6900000000017 ')
-  const found = page.getByRole('dialog', { name: '共找到1款商品' })
+  const found = app.page.getByRole('dialog', { name: '共找到1款商品' })
   await found.getByRole('radio').click()
   await found.getByRole('button', { name: '下一步' }).click()
-  const line = page.getByRole('dialog', { name: '确定分拣信息' })
+  return app.page.getByRole('dialog', { name: '确定分拣信息' })
+}
+
+test('goods are found by their barcode and picked from what was found', async ({ app, shop }) => {
+  const { order, milk } = mixed(placeMorning(shop.shops[0]!, 4))
+  const line = await findScanned(app, shop, order, milk)
   await line.getByRole('button', { name: '拣货完成' }).click()
   await expect(line).toBeHidden()
   await app.sees('完成分拣(5/7)')
   expect(milk.sortation_count).toBe(5)
 })
+
+for (const late of [false, true])
+  test(`a weight counts that is typed ${late ? 'after' : 'before'} an earlier tap has taken the full one`, async ({
+    app,
+    page,
+    shop,
+  }) => {
+    const { order, apples } = mixed(placeMorning(shop.shops[0]!, 4))
+    const line = await findScanned(app, shop, order, apples)
+    const fruit = rowOf(app, '红富士苹果').first()
+    let answer = () => {}
+    await page.route(
+      '**/index/order-detail*',
+      async route => {
+        const response = await route.fetch()
+        answer = () => void route.fulfill({ response })
+      },
+      { times: 1 },
+    )
+    await line.getByRole('button', { name: '拣货完成' }).click()
+    await line.getByText('拣货数量').click()
+    const sheet = page.getByRole('dialog', { name: '填写拣货数量' })
+    await app.type(sheet.getByRole('textbox'), '0.8')
+    if (late) {
+      answer()
+      await expect(fruit).toContainText('已完成')
+      // by then the sheet of the line has closed
+      await page.waitForTimeout(600)
+    }
+    await page.keyboard.type('5')
+    await sheet.getByRole('button', { name: '提交' }).click()
+    await expect(sheet).toBeHidden()
+    if (!late) answer()
+    await page.waitForTimeout(500)
+    await expect(fruit).toContainText(/拣货数量：\s*0\.85kg/)
+    expect(apples.sortation_weight_count).toBe('0.85')
+  })

@@ -41,6 +41,9 @@ async function fullNow(line: SortLine): Promise<Reply<{ value: Scalar }>> {
   }))
 }
 
+/** The last pick of each line, on its page or in the sheet of a scanned code. */
+const sent = new Map<string, Promise<Reply<object>>>()
+
 /**
  * Picking in one of the four views of the orders. `after` follows each pick, refused ones too: a colleague may have
  * picked, and an order may be gone.
@@ -59,10 +62,17 @@ export function usePicking(type: SortMode, after: (done: boolean) => unknown): P
       picking.typing = false
     },
     async send(line: () => SortLine, typed?: Scalar) {
+      const id = String(line().order_goods_id)
+      const before = sent.get(id)
       const now = typed === undefined ? await fullNow(line()) : { error: 0 as const, value: typed }
       if (now.error !== 0) return now
+      const since = sent.get(id)
+      // what was typed or weighed while the line was read counts
+      if (since !== before) return since!
       const { value } = now
-      const reply = await manageOrderExecute({ data: pickOf(line(), value), type })
+      const sending = manageOrderExecute({ data: pickOf(line(), value), type })
+      sent.set(id, sending)
+      const reply = await sending
       picks++
       if (reply.error === 0) Object.assign(line(), picked(line(), value))
       return reply
