@@ -100,6 +100,27 @@ test('with the unfinished ones first all are shown, and what comes in later is n
   await app.sees(/完成分拣\((\d+)\/\1\)/)
 })
 
+test('an order that comes in under the question of a goods is not counted as picked', async ({ app, page, shop }) => {
+  const { orders, member_id } = ofOne(shop, 3)
+  const [ware] = orders[0]!.order_goods
+  orders.forEach((order, at) => (order.order_goods = [{ ...ware!, id: ware!.id + at, type: 1 }]))
+  const late = shop.shops[0]!.orders.splice(shop.shops[0]!.orders.indexOf(orders[0]!), 1)
+  await app.open(`${at}/membersort/detail?memberId=${member_id}`)
+  const card = app.screen.locator('.bundle')
+  await expect(card.locator('.pick')).toHaveCount(2)
+  let answer = () => {}
+  await page.route('**/member/detail-goods*', route => void (answer = () => void route.continue()), { times: 1 })
+  await card.getByRole('button', { name: '拣货完成' }).first().click()
+  await card.getByRole('button', { name: '全部拣完' }).click()
+  await page.getByRole('alertdialog').waitFor()
+  shop.shops[0]!.orders.push(...late)
+  answer()
+  await expect(card.locator('.pick')).toHaveCount(3)
+  await app.answer('确定')
+  await expect(card.getByRole('button', { name: '拣货完成' })).toHaveCount(1)
+  expect(orders.map(order => order.order_goods[0]!.sortation_count ?? 0)).toEqual([0, ware!.total, ware!.total])
+})
+
 test('a community point is finished with its delivery notes once, though the answer was lost', async ({
   app,
   shop,
