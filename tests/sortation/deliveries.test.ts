@@ -1,5 +1,5 @@
 import type { Platform } from '../../demo/platform'
-import { writeNotes } from '../../demo/sortation/delivery-notes'
+import { moveOn, writeNotes } from '../../demo/sortation/delivery-notes'
 import { placeMorning } from '../../demo/sortation/morning'
 import { expect, test } from '../app'
 
@@ -84,6 +84,22 @@ test('a point with two notes leads to the list, and a note leaves its tab when i
   await app.sees('今日待配货数据', '总配送货物件数')
   await app.page.goBack()
   await app.isOn('pages/apps/delivery/delivery-details')
+})
+
+test('a load that leaves for a point under its question is not delivered with the first one', async ({ app, shop }) => {
+  const [first] = sorted(shop)
+  moveOn(first!, 'start')
+  await app.open(`${at}/index`)
+  await app.screen.locator('.loaded').getByRole('button', { name: '查看详情' }).first().click()
+  await app.tap('标记送达')
+  const second = sorted(shop).find(({ point }) => point === first!.point)!
+  moveOn(second, 'start')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('配货单已变更，请核对后再操作')
+  expect([first!.status, second.status]).toEqual([1, 1])
+  await app.tap('标记送达')
+  await app.answer('确定')
+  await expect.poll(() => [first!.status, second.status]).toEqual([2, 2])
 })
 
 test('a shop without deliveries can only look, and the platform refuses the rest', async ({ app, shop }) => {
