@@ -126,6 +126,30 @@ test('a message that is taken back before its answer is the one that goes', asyn
   await expect(bubbles(app).filter({ hasText: '那我买两箱' })).toHaveCount(0)
 })
 
+test('a message bears the origin of its own session, though another one that was left answers late', async ({
+  app,
+  shop,
+  page,
+}) => {
+  const [left, one] = [customer(shop), customer(shop, 1)]
+  left.chat!.from = 'wechat_message'
+  await app.open('/pages/customer/index')
+  const client = await agent(shop)
+  let answer = () => {}
+  await page.route('**/get-one-session*', route => void (answer = () => void route.continue()), { times: 1 })
+  await app.tap(left.member.nickname)
+  await app.isOn('pages/apps/customer/chat')
+  await page.goBack()
+  await app.tap(one.member.nickname)
+  await expect(bubbles(app).first()).toBeVisible()
+  const read = page.waitForResponse('**/get-messages*')
+  answer()
+  await read
+  await say(app, '您好')
+  const sent = () => client.calls.find(call => call.route === 'SOCKET /service/send_message')?.meta
+  await expect.poll(sent).toMatchObject({ session_id: one.chat!.id, from: '', channel: one.member.come_from })
+})
+
 test('a coupon is given once, and without it the customer gets no card', async ({ app, shop }) => {
   const one = await openChat(app, shop)
   const count = one.chat!.messages.length

@@ -74,8 +74,8 @@ export class CustomerSocket {
   sessionId = ''
   /** tells this run of the app from the agent's other clients */
   clientSessionId = ''
-  from = ''
-  channel = ''
+  /** how the members of the sessions that were opened write */
+  readonly origins = new Map<string, { from?: string; channel?: string }>()
 
   private connections = new Map<SocketKind, Connection>()
   private handlers: Record<SocketKind, SocketHandlers> = { customer: {}, live: {}, livestream: {} }
@@ -141,14 +141,15 @@ export class CustomerSocket {
     if (!connection?.socket.isOpen) return lost?.()
 
     const msgType = options.msgType || uri
+    const { from = '', channel = '' } = this.origins.get(sessionId) ?? {}
     const id = (this.lastId = Math.max(Date.now(), this.lastId + 1))
     const fields = [
       `msg_type=${msgType}`,
       `uri_type=${uriType}`,
       `client_type=${clientType}`,
       `session_id=${sessionId}`,
-      `from=${this.from}`,
-      `channel=${this.channel}`,
+      `from=${from}`,
+      `channel=${channel}`,
       `client_session_id=${this.clientSessionId}`,
       `msg_id=${id}`,
     ]
@@ -171,7 +172,8 @@ export class CustomerSocket {
   reset() {
     this.handlers = { customer: {}, live: {}, livestream: {} }
     this.close()
-    Object.assign(this, { socketType: CUSTOMER, sessionId: '', from: '', channel: '' })
+    this.origins.clear()
+    Object.assign(this, { socketType: CUSTOMER, sessionId: '' })
   }
 
   private drop(kind: SocketKind) {

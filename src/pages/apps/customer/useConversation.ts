@@ -124,8 +124,9 @@ export function useConversation(id: string) {
     if (reply.error !== 0 || !('session' in reply)) return
     const { list, ...record } = reply.session
     session.value = record
-    const { from = '', channel = '', is_end } = record
-    Object.assign(customerSocket, { from, channel, sessionId: id })
+    const { is_end } = record
+    customerSocket.origins.set(id, record)
+    customerSocket.sessionId = id
     unread = Number(record.count || 0)
     await Promise.all([loadPage(isOne(is_end) ? 1 : 0), isOne(is_end) && checkStatus()])
     if (list?.length && !pages.value[0]?.rows.length) addOlder(pages.value, list.map(whole))
