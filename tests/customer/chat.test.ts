@@ -126,6 +126,21 @@ test('a message that is taken back before its answer is the one that goes', asyn
   await expect(bubbles(app).filter({ hasText: '那我买两箱' })).toHaveCount(0)
 })
 
+test('what is taken back while the chat opens does not come with the late answer', async ({ app, shop, page }) => {
+  const one = customer(shop)
+  await app.open('/pages/customer/index')
+  await agent(shop)
+  const gone = one.write('写错了')
+  await app.screen.getByText('写错了').waitFor()
+  await app.readsLate(1000)
+  await app.tap(one.member.nickname)
+  await page.waitForRequest('**/get-messages*')
+  await page.waitForTimeout(300)
+  one.withdraw(gone.id)
+  await expect(bubbles(app).first()).toBeVisible()
+  await expect(bubbles(app).getByText('写错了')).toHaveCount(0)
+})
+
 test('a message bears the origin of its own session, though another one that was left answers late', async ({
   app,
   shop,

@@ -14,7 +14,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { askChat, isEcho, isForAgent } from '@/components/customer/commands'
 import type { ChatSocketCommand } from '@/components/customer/commands'
 import { addNotice, addOlder, addRow, catchUp, findRow, idsOf, removeRow, whole } from '@/components/customer/messages'
-import type { RowPage } from '@/components/customer/messages'
+import type { ChatRow, RowPage } from '@/components/customer/messages'
 import { outboxOf, recognise } from '@/components/customer/outbox'
 import { chatReceived, enterChat } from '@/components/customer/presence'
 import { isAppHidden } from '@/platform/app'
@@ -82,6 +82,20 @@ export function useConversation(id: string) {
 
   // the messages
 
+  /** What was taken back may still be in a list that was asked for before. */
+  const gone = new Set<string>()
+  const present = (rows: ChatRow[]) => rows.filter(row => !gone.has(String(row.id)))
+
+  /** Takes a message back; what it answers puts it there again. */
+  function remove(message: string) {
+    gone.add(message)
+    const putBack = removeRow(pages.value, message)
+    return () => {
+      gone.delete(message)
+      putBack()
+    }
+  }
+
   async function loadPage(is_history: 0 | 1) {
     const first = !older.cursor
     older.loading = true
@@ -94,7 +108,7 @@ export function useConversation(id: string) {
     const list = reply.list.map(whole)
     older.cursor = last_id || ''
     older.finished = !older.cursor || (!first && list.length < pageSize)
-    addOlder(pages.value, first ? recognise(id, list) : list)
+    addOlder(pages.value, present(first ? recognise(id, list) : list))
     if (!first) return
     if (!pages.value.length) pages.value.push({ page: 1, rows: [], stale: false })
     const waiting = outboxOf(id).rows.filter(row => !row.withdrawn && !findRow(pages.value, row.id))
@@ -150,7 +164,7 @@ export function useConversation(id: string) {
       const touches = !known.size || list.some(message => known.has(String(message.id)))
       if (touches || !last_id || list.length < reply.pageSize) break
     }
-    const missed = catchUp(pages.value, recognise(id, stored), known)
+    const missed = catchUp(pages.value, present(recognise(id, stored)), known)
     // the connection has begun with a count of them
     unread += missed.filter(message => message.client_type === chatSide.member).length
     before = undefined
@@ -199,7 +213,7 @@ export function useConversation(id: string) {
     },
     pass_session: checkStatus,
     timeout_stop_session_remind: () => (session.value!.is_timeout_remind = 1),
-    withdraw_message: ({ body }) => removeRow(pages.value, String(body.message_id)),
+    withdraw_message: ({ body }) => remove(String(body.message_id)),
   }
 
   function move({ session_ids }: SocketMessage['body'], is_online: 0 | 1, text: string) {
@@ -239,7 +253,7 @@ export function useConversation(id: string) {
   else void navigateBack()
   return {
     ...{ id, session, pages, older, state, connected, ended, target },
-    ...{ open, more, loadPage, checkStatus, ask },
+    ...{ open, more, loadPage, remove, checkStatus, ask },
     /** looks for what the server has stored; false when it did not answer */
     lookAgain: () => readMissed(true),
   }

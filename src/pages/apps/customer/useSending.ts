@@ -36,7 +36,7 @@ const until = (holds: () => unknown, ms: number) =>
  * the WeChat official account too.
  */
 export function useSending(talk: Conversation, mirrored: boolean) {
-  const { id, session, pages, state, connected, ended, target, ask, checkStatus, lookAgain } = talk
+  const { id, session, pages, state, connected, ended, target, ask, remove, checkStatus, lookAgain } = talk
   const box = outboxOf(id)
   const store = useGlobalStore()
   const { after } = usePageTimers()
@@ -154,7 +154,7 @@ export function useSending(talk: Conversation, mirrored: boolean) {
   }
 
   async function withdraw(row: ChatRow) {
-    const putBack = removeRow(pages.value, row.id)
+    const putBack = remove(row.id)
     if (!isStored(row)) {
       row.withdrawn = true
       return
