@@ -27,8 +27,11 @@ export interface Picking {
   sendAll(lines: SortLine[]): Promise<Reply<object>>
   /** reads the page anew, whether the pick is `done` or was refused */
   after(done: boolean): unknown
-  /** A reading that a pick has overtaken shows what was before it: it is repeated. */
-  read<T>(load: () => Promise<T>): Promise<T>
+  /**
+   * A reading that a pick has overtaken shows what was before it: it is repeated, unless the same one has been asked for
+   * anew since.
+   */
+  read<T>(load: () => Promise<T>, what?: object): Promise<T>
 }
 
 const chosenUnit = () => storage.get<string>('unitType') || ownUnit
@@ -50,6 +53,7 @@ const sent = new Map<string, Promise<Reply<object>>>()
  */
 export function usePicking(type: SortMode, after: (done: boolean) => unknown): Picking {
   let picks = 0
+  const latest = new Map<string, Promise<unknown>>()
   const picking: Picking = reactive({
     unit: chosenUnit(),
     line: undefined,
@@ -84,12 +88,18 @@ export function usePicking(type: SortMode, after: (done: boolean) => unknown): P
       return reply
     },
     after,
-    async read<T>(load: () => Promise<T>) {
-      for (;;) {
+    read<T>(load: () => Promise<T>, what = {}) {
+      const key = JSON.stringify(what)
+      async function ask(): Promise<T> {
         const before = picks
         const reply = await load()
         if (before === picks) return reply
+        const since = latest.get(key)
+        return since === mine ? ask() : (since as Promise<T>)
       }
+      const mine = ask()
+      latest.set(key, mine)
+      return mine
     },
   })
   onPageShow(() => (picking.unit = chosenUnit()))
