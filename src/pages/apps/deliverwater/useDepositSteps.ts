@@ -46,10 +46,10 @@ export function useDepositSteps(id: Scalar, refresh: () => unknown) {
 
   const open = (page: string) => () => useRouter().push({ path: `/pages/apps/deliverwater/${page}`, query: { id } })
   return (data: DepositRefundRecord) => {
-    const asked = (question: string) => payoutQuestion(question, data.final_price, data.member?.nickname)
+    const asked = (question: string, sum = data.final_price) => payoutQuestion(question, sum, data.member?.nickname)
     return {
       look: { text: '查看', look: 'plain', open: open('depositDetail') },
-      agree: { text: '同意', ask: '是否通过退款申请', send: () => agree() },
+      agree: { text: '同意', ask: asked('是否通过退款申请', data.apply_price), send: () => agree() },
       collect: { text: '已取桶', open: open('bucketDetail') },
       byHand: {
         text: '手动处理',

@@ -26,13 +26,16 @@ export function pointLook({ status }: { status?: Scalar }): Look {
 }
 
 /** How a note goes on. The list or the page that it stands in shows what became of it. */
-export function noteActions({ status }: Pick<DeliveryNote, 'status'>, id: Scalar): ActionList {
+export function noteActions({ status, name, gen_num }: Omit<DeliveryNote, 'id'>, id: Scalar): ActionList {
+  const ask = (question: string) => `${question}\n${gen_num}\n${name}`
   if (is(status, DeliveryNoteStatus.waiting))
-    return [{ text: '开始配送', ask: '货物已全部装车并开始配送吗？', send: () => startDelivery({ id }), success: '' }]
+    return [
+      { text: '开始配送', ask: ask('货物已全部装车并开始配送吗？'), send: () => startDelivery({ id }), success: '' },
+    ]
   if (!is(status, DeliveryNoteStatus.underWay)) return []
   return [
-    { text: '取消配送', look: 'danger', ask: '取消配送吗？', send: () => cancelDelivery({ id }), success: '' },
-    { text: '标记送达', ask: '货物已送达该自提点吗？', send: () => completeDelivery({ id }), success: '' },
+    { text: '取消配送', look: 'danger', ask: ask('取消配送吗？'), send: () => cancelDelivery({ id }), success: '' },
+    { text: '标记送达', ask: ask('货物已送达该自提点吗？'), send: () => completeDelivery({ id }), success: '' },
   ]
 }
 
