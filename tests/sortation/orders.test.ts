@@ -108,6 +108,21 @@ test('a weight is never taken from a scale that is gone', async ({ app, page, sh
   expect(apples.sortation_weight_count).toBe('0.480')
 })
 
+test('a weight is taken from the scale while an earlier tap still takes the full one', async ({ app, page, shop }) => {
+  const { order, apples } = mixed(placeMorning(shop.shops[0]!, 4))
+  await app.open(`${detail}?id=${order.id}`)
+  const fruit = rowOf(app, '红富士苹果')
+  await fruit.waitFor()
+  await scale.link(page)
+  await scale.weigh(page, 'ST,NT,+0.850kg')
+  await app.readsLate(1500)
+  const weigh = await app.finger(fruit.getByRole('button', { name: '读取电子秤' }))
+  await fruit.getByRole('button', { name: '拣货完成' }).click()
+  await weigh()
+  await page.waitForTimeout(2000)
+  expect(apples.sortation_weight_count).toBe('0.850')
+})
+
 test('what a colleague has weighed or put back meanwhile counts, whatever the page still shows', async ({
   app,
   page,
