@@ -53,8 +53,8 @@ export function useDesk() {
     asked = asked.slice(asked.indexOf(heard) + 1)
     current.value = mergeCurrentSessions(current.value ?? [], reply.sessions, heard)
     store.unreadMessageCount = unreadOf(current.value)
-    // what was missed before them is in the next answer
-    if (heard.size) after(1000, () => void inManner({ quiet: true }, loadCurrent))
+    // what was missed before them is in the next answer, which may be on its way
+    if (heard.size && !asked.length) after(1000, () => void inManner({ quiet: true }, loadCurrent))
     return true
   }
 
