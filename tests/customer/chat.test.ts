@@ -141,6 +141,23 @@ test('what is taken back while the chat opens does not come with the late answer
   await expect(bubbles(app).getByText('写错了')).toHaveCount(0)
 })
 
+test('a message that is taken back while it is sent again does not come back', async ({ app, shop, page }) => {
+  const one = await openChat(app, shop)
+  shop.next('SOCKET /service/send_message', 'drop')
+  await say(app, '没到')
+  const [again, alert] = [app.screen.getByRole('button', { name: '重新发送' }), app.screen.getByRole('alert')]
+  await expect(again).toBeVisible()
+  await expect(alert).toHaveText('已连接')
+  await expect(alert).toHaveCount(0)
+  await app.readsLate(1500)
+  await again.click()
+  await bubbles(app).getByText('没到').click({ button: 'right' })
+  await app.tap('撤回')
+  await page.waitForTimeout(2000)
+  await expect(bubbles(app).getByText('没到')).toHaveCount(0)
+  expect(stored(one)).not.toContain('没到')
+})
+
 test('a message bears the origin of its own session, though another one that was left answers late', async ({
   app,
   shop,

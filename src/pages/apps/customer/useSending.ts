@@ -140,7 +140,7 @@ export function useSending(talk: Conversation, mirrored: boolean) {
     const looked = await lookAgain()
     if (isStored(row)) return
     row.state = 'failed'
-    if (!looked || ended.value) return
+    if (!looked || ended.value || row.withdrawn) return
     removeRow(pages.value, row.id)
     Object.assign(row, { state: 'sending', create_time: Math.floor(unixNow()) })
     addRow(pages.value, row)
