@@ -75,6 +75,25 @@ test('a refresh keeps the rows until the new ones are there', async () => {
   expect([list.rows, list.count]).toEqual([['a2'], 1])
 })
 
+test('what counts on all rows waits for those far from the screen, and hears of a page without an answer', async () => {
+  const { list, calls } = listOf(4)
+  void list.reload()
+  await calls[0]!.answer()
+  void list.more()
+  await calls[1]!.answer()
+  expect(await list.settled()).toBe(true)
+  list.refresh()
+  void list.renew(list.blocks[0]!)
+  const settled = list.settled()
+  expect(calls.slice(2).map(({ params }) => params.page)).toEqual([1, 2])
+  await calls[2]!.answer()
+  await calls[3]!.answer({})
+  expect(await settled).toBe(false)
+  const again = list.settled()
+  await calls[4]!.answer({ error: 0, list: ['a4'], count: 3 })
+  expect([await again, list.rows]).toEqual([true, ['a1', 'a2', 'a4']])
+})
+
 test('a list ends with its last row, however many the server sends at a time', async () => {
   const pages = [['a', 'b', 'c'], ['d', 'e'], ['f']]
   const asked: object[] = []

@@ -3,7 +3,7 @@ import { isLost } from '@/api/endpoint'
 import type { Exactly, Paging, Reply, Scalar, Search, Success } from '@/api/endpoint'
 import { onPageShow } from '@/platform/pages'
 import { pause } from '@/utils'
-import { failureText } from '@/utils/feedback'
+import { failureText, whileOpening } from '@/utils/feedback'
 import { sameId } from '@/utils/flags'
 import { inManner } from '@/utils/request'
 
@@ -67,6 +67,8 @@ export interface PagedList<Row, T = object> {
   /** renews the rows and keeps the place: those near the screen now, the others when they come near */
   refresh(): void
   renew(block: Block<Row>): Promise<void>
+  /** Whether all loaded rows are renewed, those far from the screen too: what counts on all of them comes after that. */
+  settled(): Promise<boolean>
 }
 
 type RowOf<T> = T extends { list: (infer Row)[] } ? Row : T extends { store: { list: (infer Row)[] } } ? Row : unknown
@@ -102,6 +104,7 @@ export function usePagedList<T extends object, Row>(
 ): PagedList<Row, T> {
   /** rows that couldn't be renewed: what they show is old, and is asked for until there is an answer */
   const lost = new WeakSet<Block<Row>>()
+  const renewals = new Map<Block<Row>, Promise<void>>()
   /** counts the choices: a reply to an earlier one is dropped */
   let choice = 0
   let wanted = {}
@@ -147,6 +150,17 @@ export function usePagedList<T extends object, Row>(
     return next()
   }
 
+  async function readAnew(block: Block<Row>) {
+    block.stale = false
+    const mine = choice
+    const answer = await inManner({ quiet: lost.has(block), timeout }, () => loadPage(block.page))
+    if (mine !== choice) return
+    if (answer.error === 0) block.rows = take(block.page, answer)
+    if (!isLost(answer)) return void lost.delete(block)
+    lost.add(block)
+    setTimeout(() => (block.stale = mine === choice), again)
+  }
+
   const list = reactive({
     blocks: [],
     rows: computed(() => list.blocks.flatMap(block => block.rows)),
@@ -172,14 +186,18 @@ export function usePagedList<T extends object, Row>(
     },
     async renew(block: Block<Row>) {
       if (!block.stale) return
-      block.stale = false
-      const mine = choice
-      const answer = await inManner({ quiet: lost.has(block), timeout }, () => loadPage(block.page))
-      if (mine !== choice) return
-      if (answer.error === 0) block.rows = take(block.page, answer)
-      if (!isLost(answer)) return void lost.delete(block)
-      lost.add(block)
-      setTimeout(() => (block.stale = mine === choice), again)
+      const renewal = readAnew(block)
+      renewals.set(block, renewal)
+      await renewal
+      if (renewals.get(block) === renewal) renewals.delete(block)
+    },
+    async settled() {
+      // what got no answer is asked for again, and says so when it gets none
+      for (const block of list.blocks) if (lost.delete(block)) block.stale = true
+      list.blocks.forEach(block => void list.renew(block))
+      const underway = list.blocks.flatMap(block => renewals.get(block) ?? [])
+      if (underway.length) await whileOpening(Promise.all(underway))
+      return !list.blocks.some(block => lost.has(block))
     },
   }) as unknown as PagedList<Row, T>
   // rows that somebody has chosen before may be on their way
