@@ -1,3 +1,4 @@
+import type { Goods } from '../../demo/goods/goods'
 import { expect, test } from '../app'
 
 const batch = 'POST /shop/manage/goods/batch/set'
@@ -70,6 +71,44 @@ test('only goods that are ticked now are changed, and only by who may manage the
   await app.open('/pages/goods/list', { as: 'clerk' })
   await app.sees(other!.title)
   await expect(app.screen.getByText('批量操作')).toHaveCount(0)
+})
+
+test('with 全选 each goods of a long list is changed, wherever it has moved since it was read', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const [place] = shop.shops
+  const known = place!.goods.find(one => one.title === '云南鲜花饼')!
+  const added: Goods[] = []
+  function add(title: string) {
+    added.push({ ...structuredClone(known), id: place!.nextId(), title })
+    place!.goods.push(added.at(-1)!)
+  }
+  for (let at = 0; at < 90; at++) add(`饼 ${at}`)
+  await app.open('/pages/goods/list')
+  const list = app.screen.locator('.virtual-list')
+  await app.sees('饼 89')
+  await expect(async () => {
+    await list.evaluate(element => element.scrollTo(0, element.scrollHeight))
+    await expect(app.screen.getByText('已经到底了')).toBeVisible({ timeout: 300 })
+  }).toPass()
+  await list.evaluate(element => element.scrollTo(0, 0))
+  for (const title of ['新一', '新二', '新三']) add(title)
+  await app.screen.getByRole('article').first().getByRole('button', { name: '更多操作' }).click()
+  await page.getByRole('dialog').getByText('下架', { exact: true }).click()
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('操作成功')
+
+  await app.tap('批量操作')
+  await app.tap('全选')
+  await app.screen.getByRole('checkbox', { name: '新二' }).click()
+  await app.tap('修改价格')
+  await app.type(page.getByPlaceholder('请填写'), '88')
+  await page.getByRole('dialog', { name: '修改价格' }).getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText('操作成功')
+  // the one that left the shelf has its own price too
+  expect(added.filter(one => one.price !== '88.00').map(one => one.title)).toEqual(['饼 89', '新二'])
 })
 
 test('a store changes its own price, not the head office’s', async ({ app, page, shop }) => {
