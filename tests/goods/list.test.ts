@@ -160,6 +160,12 @@ test('a merchant’s goods is refused, mended and accepted', async ({ app, page,
 
   await app.open('/pages/goods/check-list')
   await judge('审核通过')
+  // the merchant goes on with it
+  fruit.price = '999.00'
+  await app.tap('确定')
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('商品的名称或价格已变更，请核对后再审核')
+  await app.sees('￥999.00')
   await app.tap('确定')
   await app.answer('确定')
   await app.isOn('pages/goods/check-list')
