@@ -253,6 +253,51 @@ test('the next code needn’t wait for the one before, and each is told what bec
   await expect(card(app, '咖啡豆')).toBeHidden()
 })
 
+test('what is typed while a scan is looked up stays, and a quick second tap on a bin spares the next line', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const [coffee, masks] = ['云南小粒咖啡豆', '一次性医用口罩'].map(title => named(shop, title))
+  await app.open('/pages/pennoro/warehousing/list')
+  await app.tap('创建入库单')
+  for (const goods of [coffee!, masks!]) {
+    await scan(app, goods.product_sn)
+    await expect(card(app, goods.title)).toBeVisible()
+  }
+  const quantity = card(app, '咖啡豆').getByLabel('入库数量')
+  const price = card(app, '咖啡豆').getByLabel('单件采购金额')
+  /** Types before and after the answer to a scan of the same goods. */
+  async function typeAround(field: typeof price, before: string, after: string) {
+    let answer = () => {}
+    await page.route(/goods\/list/, route => void (answer = () => void route.continue()))
+    const asked = page.waitForRequest(/goods\/list/)
+    await scan(app, coffee!.product_sn)
+    await asked
+    await app.type(field, before)
+    const answered = page.waitForResponse(/goods\/list/)
+    answer()
+    await answered
+    await page.unroute(/goods\/list/)
+    await page.waitForTimeout(200)
+    await page.keyboard.type(after)
+  }
+  // the same digit as before is typed too
+  await typeAround(quantity, '1', '2')
+  await expect(app.notice).toHaveText(`“${coffee!.title}”以填写的入库数量为准，扫描的没有另加`)
+  await expect(quantity).toHaveValue('12')
+  await typeAround(price, '40', '.5')
+  await expect(price).toHaveValue('40.5')
+  await expect(quantity).toHaveValue('13')
+
+  const tap = await app.finger(app.screen.getByRole('button', { name: /^删除/ }).first())
+  await tap()
+  await page.waitForTimeout(120)
+  await tap()
+  await page.waitForTimeout(500)
+  await expect(app.screen.locator('article')).toHaveCount(1)
+})
+
 test('whoever leaves with lines is asked once; another holder’s stock is another draft', async ({
   app,
   page,

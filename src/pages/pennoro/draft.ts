@@ -62,22 +62,23 @@ function fillPrice(line: DraftLine, { price }: Rules) {
   if (price && !hasPrice(line, price)) line[price] = line.goods_price
 }
 
-const placeOf = (lines: DraftLine[], goods: StockGoods, { draft }: Rules) =>
-  lines.findIndex(line => lineKey(line, draft) === lineKey(goods, draft))
+/** The line that a draft has of a goods already. */
+export const lineOf = (lines: DraftLine[], goods: StockGoods, { draft }: Pick<Rules, 'draft'>) =>
+  lines.find(line => lineKey(line, draft) === lineKey(goods, draft))
 
 /** What was typed for a goods already, as the sheet of its next scan begins. */
 export function typedBefore(lines: DraftLine[], goods: StockGoods, rules: Rules) {
-  const line = lines[placeOf(lines, goods, rules)]
+  const line = lineOf(lines, goods, rules)
   return line && { price: priceOf(line.price, rateOf(line)), remark: line.remark }
 }
 
 /**
  * Puts a scanned goods on top. One that is there already takes the new quantity into its own, and what was typed in the
- * scan's sheet; false where what was typed on the page is no quantity, and stays as it is.
+ * scan's sheet; false where what was typed on the page is no quantity, and stays as it is. One that somebody types into
+ * stays in its place: a field that moves loses the next key.
  */
-export function addLine(lines: DraftLine[], scanned: DraftLine, rules: Rules) {
-  const at = placeOf(lines, scanned, rules)
-  const [known] = at < 0 ? [] : lines.splice(at, 1)
+export function addLine(lines: DraftLine[], scanned: DraftLine, rules: Rules, stays = false) {
+  const known = lineOf(lines, scanned, rules)
   const readable = !known || isBlank(known.stock) || isAmount(String(known.stock).trim())
   if (known && readable) {
     const rate = rateOf(known)
@@ -88,7 +89,8 @@ export function addLine(lines: DraftLine[], scanned: DraftLine, rules: Rules) {
     if (isWeighed(scanned) && rules.units) scanned.diy_unit = kilogram
     fillPrice(scanned, rules)
   }
-  lines.unshift(known ?? scanned)
+  if (known && !stays) lines.splice(lines.indexOf(known), 1)
+  if (!known || !stays) lines.unshift(known ?? scanned)
   return readable
 }
 
