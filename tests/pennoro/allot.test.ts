@@ -163,3 +163,11 @@ test('a transfer whose answer was lost is found, also where the head office has 
   await expect(app.notice).toHaveText('调拨成功', app.search)
   expect(allots).toHaveLength(before + 1)
 })
+
+test('a store’s own contact is there, though another store was chosen before the answer', async ({ app }) => {
+  await app.open('/pages/pennoro/transfer/list', { store: riverside })
+  await app.readsLate(600)
+  await app.tap('创建调拨单')
+  await chooseStore(app, '调入门店', /城西店/)
+  await expect(app.screen.getByRole('button', { name: '调出联系信息' })).not.toContainText('请填写')
+})
