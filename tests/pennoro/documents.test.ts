@@ -290,6 +290,18 @@ test('what is typed while a scan is looked up stays, and a quick second tap on a
   await expect(price).toHaveValue('40.5')
   await expect(quantity).toHaveValue('13')
 
+  // two packs have this code: their sheet waits for the one that is open
+  await app.readsLate(500)
+  await scan(app, named(shop, '手工全麦吐司').product_sn)
+  await card(app, '咖啡豆').getByRole('button', { name: '备注' }).click()
+  const choices = page.getByRole('dialog', { name: '共找到2款商品' })
+  await page.getByPlaceholder('请填写备注内容').fill('临期')
+  await page.waitForTimeout(900)
+  await expect(choices).toBeHidden()
+  await page.getByRole('dialog', { name: '添加备注' }).getByRole('button', { name: '确定' }).click()
+  await choices.getByRole('button', { name: '取消' }).click()
+  await expect(card(app, '咖啡豆')).toContainText('临期')
+
   const tap = await app.finger(app.screen.getByRole('button', { name: /^删除/ }).first())
   await tap()
   await page.waitForTimeout(120)
