@@ -73,6 +73,15 @@ test('a refresh keeps the rows until the new ones are there', async () => {
   expect(list.rows).toEqual(['a1', 'a2'])
   await calls[1]!.answer({ error: 0, list: ['a2'], count: 1 })
   expect([list.rows, list.count]).toEqual([['a2'], 1])
+
+  // answers may overtake each other
+  for (let times = 0; times < 2; times++) {
+    list.refresh()
+    void list.renew(list.blocks[0]!)
+  }
+  await calls[3]!.answer({ error: 0, list: [], count: 0 })
+  await calls[2]!.answer({ error: 0, list: ['a2'], count: 1 })
+  expect(list.rows).toEqual([])
 })
 
 test('what counts on all rows waits for those far from the screen, and hears of a page without an answer', async () => {

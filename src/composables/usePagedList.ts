@@ -154,7 +154,8 @@ export function usePagedList<T extends object, Row>(
     block.stale = false
     const mine = choice
     const answer = await inManner({ quiet: lost.has(block), timeout }, () => loadPage(block.page))
-    if (mine !== choice) return
+    // a later renewal has ended before this one
+    if (mine !== choice || !renewals.has(block)) return
     if (answer.error === 0) block.rows = take(block.page, answer)
     if (!isLost(answer)) return void lost.delete(block)
     lost.add(block)
