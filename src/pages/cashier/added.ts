@@ -6,8 +6,8 @@ import { useOnce } from '@/composables/useOnce'
 import { isOn, isOne, sameId } from '@/utils/flags'
 import { hasGained } from '@/utils/readings'
 
-/** With its title, for what is said of it. */
-export type NamedGoods = AddGoods & { title: string }
+/** With its title, for what is said of it, and the count that the sheet of its line has begun with. */
+export type NamedGoods = AddGoods & { title: string; opened?: Scalar }
 export interface Collection {
   price: string
   collection_remark: string
@@ -19,7 +19,7 @@ interface Titled<T> {
 type Step = LineOf & { type: 'inc' | 'dec' }
 type Line = Omit<StatementGoodsLine, 'title' | 'price'>
 
-const lineOf = (lines: Line[], goodsId: unknown, optionId: unknown) =>
+export const lineOf = <L extends Line>(lines: L[], goodsId: unknown, optionId: unknown) =>
   lines.find(line => sameId(line.goods_id, goodsId) && Number(line.option_id || 0) === Number(optionId || 0))
 
 /** What tells one state of a line from another. */
@@ -86,6 +86,8 @@ type Answer = Reply<object>
 interface Host {
   /** sends in turn */
   change: (call: () => Promise<Answer>, then?: () => unknown) => Promise<Answer>
+  /** a line as it stands now */
+  current?: (line: Partial<LineOf>) => Promise<StatementGoodsLine | undefined>
   /** what it has read since the last change */
   known?: () => Reading | undefined
   refresh?: () => unknown
@@ -95,7 +97,7 @@ interface Host {
  * Changes of the statement that add up, each made once. A queue is waiting: after a lost answer the next one is sent on,
  * and what became of the one before is told in passing.
  */
-export function useAdding({ change, known, refresh }: Host) {
+export function useAdding({ change, current, known, refresh }: Host) {
   const look = (type?: Scalar) =>
     extract(getConfirm(type ? { order_checkstand_type: type } : undefined, false), ({ data }) =>
       readLines(data.order.goods_info),
@@ -124,8 +126,15 @@ export function useAdding({ change, known, refresh }: Host) {
     look: () => look(),
     made: (before, now, { line }) => wasStepped(before.lines, now.lines, line),
   })
+
+  /** A count that nobody has touched stays what it is by now: more may have been scanned since the sheet opened. */
+  async function put({ title, opened, ...line }: NamedGoods) {
+    const replaced = { goodsId: line.delGoodsId, optionId: line.delOptionId }
+    const now = sameId(line.num, opened) ? await current?.(replaced) : undefined
+    return add({ title, line: { ...line, num: now?.total ?? line.num } })
+  }
   return {
-    add: ({ title, ...line }: NamedGoods, then?: () => unknown) => change(() => add({ title, line }), then),
+    add: (line: NamedGoods, then?: () => unknown) => change(() => put(line), then),
     collect: (line: Collection) => change(() => collect(line)),
     count: ({ title, ...line }: Step & { title: string }) => count({ title, line }),
   }

@@ -1,9 +1,12 @@
-import { reactive, ref, shallowRef } from 'vue'
-import { getProductsnList } from '@/api/cashier'
-import type { ProductSnMatch } from '@/api/cashier'
+import { reactive, ref, shallowRef, watch } from 'vue'
+import { getGoodsDetail, getProductsnList } from '@/api/cashier'
+import type { CashierGoodsDetail, ProductSnMatch } from '@/api/cashier'
 import { isLost } from '@/api/endpoint'
+import type { Reply, Scalar, Success } from '@/api/endpoint'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { notice } from '@/platform/feedback'
+import { dialogAbove, notice } from '@/platform/feedback'
+import { topPage, usePage } from '@/platform/pages'
+import { getGlobalStore } from '@/store'
 import { showModal, showToast } from '@/utils/feedback'
 import { isOne } from '@/utils/flags'
 import { scanText } from '@/utils/methods/scan'
@@ -20,20 +23,39 @@ export const lineOfMatch = (match: ProductSnMatch, productSn: string) =>
     isChangeGoods: 0,
   }) satisfies NamedGoods
 
+/** What the sheet of a goods begins with when one more unit of it is added. */
+export const fresh = (optionId: Scalar) => ({ optionId, changePrice: '', changeTotal: 1 })
+
+/** Goods that share a scanned code, or one whose add-ons have to be chosen. */
+export type Choice = { code: string; matches: ProductSnMatch[] } | { goods: CashierGoodsDetail }
+
 interface Host extends Pick<ReturnType<typeof useAdding>, 'add'> {
   read: () => Promise<unknown>
-  /** opens goods that have to be chosen further */
-  choose: (line: ReturnType<typeof lineOfMatch>) => unknown
+  /** nothing of the page is about to open */
+  isFree: () => boolean
+  choose: (choice: Choice) => void
 }
 
 /** Goods that are scanned onto the statement. */
-export function useScans({ add, read, choose }: Host) {
+export function useScans({ add, read, isFree, choose }: Host) {
+  const page = usePage()
+  const store = getGlobalStore()
   const { after } = usePageTimers()
   /** What was scanned stands on the page while it is taken down, and before that when it takes long to look it up. */
   const arriving = ref<{ line: Pick<ProductSnMatch, 'title'>; text: string }[]>([])
-  /** the latest code, and the goods that share it */
-  const productSn = ref('')
-  const matches = shallowRef<ProductSnMatch[]>([])
+
+  /** What has to be chosen opens one after the other, once nothing else lies over the page. */
+  const waiting = shallowRef<Choice[]>([])
+  const isCovered = () => store.isModal || dialogAbove.value || notice.value?.mask === 'action'
+  const isBare = () => topPage.value === page && !isCovered() && isFree()
+  watch(
+    () => waiting.value.find(isBare),
+    next => {
+      if (!next) return
+      waiting.value = waiting.value.filter(one => one !== next)
+      choose(next)
+    },
+  )
 
   function arrive(line: Pick<ProductSnMatch, 'title'>, text: string) {
     const row = reactive({ line, text })
@@ -41,13 +63,16 @@ export function useScans({ add, read, choose }: Host) {
     return () => (arriving.value = arriving.value.filter(one => one !== row))
   }
 
-  async function lookUp(code: string) {
+  async function lookUp<T>(code: string, call: Promise<Reply<T>>): Promise<Success<T> | undefined> {
     let leave = () => {}
     const stop = after(500, () => (leave = arrive({ title: code }, '正在查询')))
-    const reply = await getProductsnList({ productSn: code })
+    const reply = await call
     stop()
     leave()
-    return reply
+    // several may be lost at once, and the customer takes them all along
+    if (isLost(reply))
+      void showModal({ title: '提示', content: `网络异常，没有查到 ${code}，请重新扫码`, showCancel: false })
+    return reply.error === 0 ? reply : undefined
   }
 
   async function put(match: ProductSnMatch, code: string) {
@@ -63,16 +88,16 @@ export function useScans({ add, read, choose }: Host) {
 
   /** Whether what the code stands for is on its way to the statement; else the page says why, or asks. */
   async function take(code: string): Promise<boolean> {
-    const reply = await lookUp(code)
-    // several may be lost at once, and the customer takes them all along
-    if (isLost(reply))
-      void showModal({ title: '提示', content: `网络异常，没有查到 ${code}，请重新扫码`, showCancel: false })
-    if (reply.error !== 0) return false
-    const [match, ...others] = reply.data.list ?? []
+    const found = await lookUp(code, getProductsnList({ productSn: code }))
+    if (!found) return false
+    const [match, ...others] = found.data.list ?? []
     if (!match) showToast('没有找到该条码的商品')
-    else if (others.length) matches.value = [match, ...others]
-    else if (match.additional_specs?.length) void choose(lineOfMatch(match, code))
-    else {
+    else if (others.length) waiting.value = [...waiting.value, { code, matches: [match, ...others] }]
+    else if (match.additional_specs?.length) {
+      const { goodsId, optionId } = lineOfMatch(match, code)
+      const goods = await lookUp(code, getGoodsDetail({ goodsId }))
+      if (goods) waiting.value = [...waiting.value, { goods: { ...goods.data, ...fresh(optionId) } }]
+    } else {
       void put(match, code)
       return true
     }
@@ -81,17 +106,16 @@ export function useScans({ add, read, choose }: Host) {
 
   /** Nobody pays before it is known what was scanned. */
   const taking = new Set<Promise<boolean>>()
-  const isTaken = async () => (await Promise.all(taking)).every(Boolean)
+  const isTaken = async () => (await Promise.all(taking)).every(Boolean) && !waiting.value.length
 
   async function scan() {
     const code = await scanText('扫码失败')
     if (!code) return
-    productSn.value = code
     const taken = take(code)
     taking.add(taken)
     await taken
     taking.delete(taken)
   }
 
-  return { arriving, matches, productSn, scan, isTaken }
+  return { arriving, waiting, scan, isTaken }
 }

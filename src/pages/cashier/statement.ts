@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
 import { delGoods, getConfirm, getEntryOrdersCount } from '@/api/cashier'
-import type { CashierStatement, StatementGoodsLine } from '@/api/cashier'
+import type { CashierStatement, LineOf, StatementGoodsLine } from '@/api/cashier'
 import { isLost } from '@/api/endpoint'
 import type { Reply } from '@/api/endpoint'
 import { releaseMember, saleEnded } from '@/components/cashier/member'
@@ -8,7 +8,7 @@ import { useLatest } from '@/composables/useLatest'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { topPage, usePage } from '@/platform/pages'
 import { withLoading } from '@/utils/feedback'
-import { readLines } from './added'
+import { lineOf, readLines } from './added'
 import type { useAdding } from './added'
 import { ended, inTurn, isFresh } from './changes'
 
@@ -48,8 +48,14 @@ export function useStatement() {
   }
 
   /** `quiet` shows no indicator, `silent` no text of a failure either: what was told before stays readable. */
-  function read({ quiet = false, silent = false } = {}) {
-    return (reading = readOnce(quiet || silent, silent))
+  function read({ silent = false, quiet = silent }: { silent?: boolean; quiet?: boolean } = {}) {
+    return (reading = readOnce(quiet, silent))
+  }
+
+  /** Another statement is open by now: nothing of the one before may be tapped any more. */
+  function readNext() {
+    statement.value = undefined
+    return read({ silent: true, quiet: false })
   }
 
   /** What follows a success is about the statement as it is then; after a failure the page shows what is true. */
@@ -62,6 +68,10 @@ export function useStatement() {
     if (!isCurrent()) await read({ quiet: true })
     return isCurrent()
   }
+
+  /** In its turn: a line as all changes before have left it. */
+  const current = async ({ goodsId, optionId }: Partial<LineOf>) =>
+    (await isComplete()) ? lineOf(lines.value, goodsId, optionId) : undefined
 
   /** Another page has added goods, or a payment that was put aside has come in. */
   function follow() {
@@ -78,15 +88,27 @@ export function useStatement() {
   /** What stands on the statement before the next change, where that is known. */
   const known = () => (isCurrent() && isFresh(readAt) ? readLines(lines.value) : undefined)
 
-  return { statement, lines, heldCount, read, readHeld: () => held.load(), change, isComplete, known }
+  return {
+    statement,
+    lines,
+    heldCount,
+    read,
+    readNext,
+    readHeld: () => held.load(),
+    change,
+    isComplete,
+    current,
+    known,
+  }
 }
 
 /** A burst of taps on any of the lines is one step of the last one. It goes out when no tap has followed for 500 ms. */
 export function useQuantity({
   change,
   read,
+  current,
   count,
-}: Pick<ReturnType<typeof useStatement>, 'change' | 'read'> & Pick<ReturnType<typeof useAdding>, 'count'>) {
+}: Pick<ReturnType<typeof useStatement>, 'change' | 'read' | 'current'> & Pick<ReturnType<typeof useAdding>, 'count'>) {
   let pending: (() => Promise<Reply<object>>) | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
   let running: Promise<boolean> | undefined
@@ -108,11 +130,19 @@ export function useQuantity({
     return mine
   }
 
+  /** The last unit takes its line along, unless there are more by now. */
+  async function takeLast({ title, ...line }: Parameters<typeof count>[0]) {
+    const now = await current(line)
+    if (!now) return { error: 0 as const }
+    return Number(now.total) > 1
+      ? count({ ...line, title })
+      : delGoods({ goodsId: line.goodsId, optionId: line.optionId })
+  }
+
   function step({ goods_id: goodsId, option_id: optionId, title, total }: StatementGoodsLine, up: boolean) {
     drop()
-    const line = { goodsId, optionId }
-    const removes = !up && Math.trunc(Number(total)) === 1
-    pending = () => (removes ? delGoods(line) : count({ ...line, title, type: up ? 'inc' : 'dec' }))
+    const change = { goodsId, optionId, title, type: up ? 'inc' : 'dec' } as const
+    pending = () => (!up && Math.trunc(Number(total)) === 1 ? takeLast(change) : count(change))
     timer = setTimeout(() => void flush(), 500)
   }
 
