@@ -48,14 +48,14 @@ export function useStatement() {
   }
 
   /** `quiet` shows no indicator, `silent` no text of a failure either: what was told before stays readable. */
-  function read({ silent = false, quiet = silent }: { silent?: boolean; quiet?: boolean } = {}) {
-    return (reading = readOnce(quiet, silent))
+  function read({ quiet = false, silent = false } = {}) {
+    return (reading = readOnce(quiet || silent, silent))
   }
 
   /** Another statement is open by now: nothing of the one before may be tapped any more. */
   function readNext() {
     statement.value = undefined
-    return read({ silent: true, quiet: false })
+    return read({ silent: true })
   }
 
   /** What follows a success is about the statement as it is then; after a failure the page shows what is true. */
