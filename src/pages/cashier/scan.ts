@@ -64,11 +64,7 @@ export function useScans({ add, read, isFree, choose }: Host) {
   }
 
   async function lookUp<T>(code: string, call: Promise<Reply<T>>): Promise<Success<T> | undefined> {
-    let leave = () => {}
-    const stop = after(500, () => (leave = arrive({ title: code }, '正在查询')))
     const reply = await call
-    stop()
-    leave()
     // several may be lost at once, and the customer takes them all along
     if (isLost(reply))
       void showModal({ title: '提示', content: `网络异常，没有查到 ${code}，请重新扫码`, showCancel: false })
@@ -87,7 +83,7 @@ export function useScans({ add, read, isFree, choose }: Host) {
   }
 
   /** Whether what the code stands for is on its way to the statement; else the page says why, or asks. */
-  async function take(code: string): Promise<boolean> {
+  async function find(code: string): Promise<boolean> {
     const found = await lookUp(code, getProductsnList({ productSn: code }))
     if (!found) return false
     const [match, ...others] = found.data.list ?? []
@@ -102,6 +98,15 @@ export function useScans({ add, read, isFree, choose }: Host) {
       return true
     }
     return false
+  }
+
+  async function take(code: string) {
+    let leave = () => {}
+    const stop = after(500, () => (leave = arrive({ title: code }, '正在查询')))
+    const isOnItsWay = await find(code)
+    stop()
+    leave()
+    return isOnItsWay
   }
 
   /** Nobody pays before it is known what was scanned. */

@@ -131,12 +131,11 @@ export function useQuantity({
   }
 
   /** The last unit takes its line along, unless there are more by now. */
-  async function takeLast({ title, ...line }: Parameters<typeof count>[0]) {
-    const now = await current(line)
+  async function takeLast(step: Parameters<typeof count>[0]) {
+    const now = await current(step)
     if (!now) return { error: 0 as const }
-    return Number(now.total) > 1
-      ? count({ ...line, title })
-      : delGoods({ goodsId: line.goodsId, optionId: line.optionId })
+    const { goodsId, optionId } = step
+    return Number(now.total) > 1 ? count(step) : delGoods({ goodsId, optionId })
   }
 
   function step({ goods_id: goodsId, option_id: optionId, title, total }: StatementGoodsLine, up: boolean) {
