@@ -1,4 +1,5 @@
 import { computed, inject, onScopeDispose, shallowReactive, watch } from 'vue'
+import { dialogAbove, notice } from '@/platform/feedback'
 import { pageKey, topPage } from '@/platform/pages'
 import type { Page } from '@/platform/pages'
 import { getGlobalStore } from '@/store'
@@ -7,6 +8,9 @@ import { getGlobalStore } from '@/store'
 const covers = shallowReactive<{ page?: Page }[]>([])
 const topCover = computed(() => covers.findLast(({ page }) => !page || page === topPage.value))
 watch(topCover, cover => getGlobalStore().setModal(!!cover), { flush: 'sync' })
+
+/** Whether something lies over the page on screen. What opens by itself waits until nothing does. */
+export const isCovered = () => !!topCover.value || dialogAbove.value || notice.value?.mask === 'action'
 
 /**
  * What lies over its page: while it is there the page stands still, and neither a key nor a screen reader reaches what

@@ -3,10 +3,10 @@ import { getGoodsDetail, getProductsnList } from '@/api/cashier'
 import type { CashierGoodsDetail, ProductSnMatch } from '@/api/cashier'
 import { isLost } from '@/api/endpoint'
 import type { Reply, Scalar, Success } from '@/api/endpoint'
+import { isCovered } from '@/composables/useCover'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { dialogAbove, notice } from '@/platform/feedback'
+import { notice } from '@/platform/feedback'
 import { topPage, usePage } from '@/platform/pages'
-import { getGlobalStore } from '@/store'
 import { showModal, showToast } from '@/utils/feedback'
 import { isOne } from '@/utils/flags'
 import { scanText } from '@/utils/methods/scan'
@@ -39,14 +39,12 @@ interface Host extends Pick<ReturnType<typeof useAdding>, 'add'> {
 /** Goods that are scanned onto the statement. */
 export function useScans({ add, read, isFree, choose }: Host) {
   const page = usePage()
-  const store = getGlobalStore()
   const { after } = usePageTimers()
   /** What was scanned stands on the page while it is taken down, and before that when it takes long to look it up. */
   const arriving = ref<{ line: Pick<ProductSnMatch, 'title'>; text: string }[]>([])
 
   /** What has to be chosen opens one after the other, once nothing else lies over the page. */
   const waiting = shallowRef<Choice[]>([])
-  const isCovered = () => store.isModal || dialogAbove.value || notice.value?.mask === 'action'
   const isBare = () => topPage.value === page && !isCovered() && isFree()
   watch(
     () => waiting.value.find(isBare),
