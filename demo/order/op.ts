@@ -67,6 +67,7 @@ export const orderOp: Area = {
       const order = orderThatMay(call, 'pay_able')
       checkPassword(call)
       if (order.order_type !== '5' || order.deposit_is_pay) {
+        if (order.order_type === '5' && !order.can_pay_balance) refuse('还不能支付尾款')
         checkShelves(call.shop, order)
         if (order.order_type === '5') order.balance_payment_is_pay = 1
         payOrder(order)

@@ -70,6 +70,21 @@ test('a sum that changes behind the open sheet is told too; the list comes back 
   expect(sent(shop, 'pay')).toBe(0)
 })
 
+test('a deposit that was just paid is not taken for the balance', async ({ app, page, shop }) => {
+  const { order, card, tap } = await search(app, shop, one => one.pay_able && one.deposit_is_pay === 0)
+  await app.readsLate()
+  for (const told of ['操作成功', '该款项已支付，请核对后再操作']) {
+    await tap('支付定金')
+    const sheet = page.getByRole('dialog', { name: '手动支付定金' })
+    await app.type(sheet.getByPlaceholder('请输入系统登录密码'), password)
+    await sheet.getByRole('button', { name: '支付定金' }).click()
+    await expect(app.notice).toHaveText(told)
+  }
+  await expect(card.getByRole('button', { name: '支付尾款' })).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect([order.status, order.balance_payment_is_pay, sent(shop, 'pay')]).toEqual(['0', 0, 1])
+})
+
 test('the sum that was changed meanwhile is told before anything is booked', async ({ app, page, shop }) => {
   const { order, card, tap } = await search(app, shop, payable)
   await tap('确认付款')
