@@ -136,6 +136,38 @@ test('a refusal needs a reason, and keeps it while the server refuses', async ({
   expect(found.status).toBe('-1')
 })
 
+test('a case that the buyer has begun anew is decided anew', async ({ app, page, shop }) => {
+  const found = await openCase(app, shop, one => one.type === '2' && one.status === '0' && !one.order.is_carrier_order)
+  const moved = '售后申请已变更，请核对后再处理'
+  await app.tap('同意退货，发送退货地址')
+  const address = sheet(page).getByRole('button', { name: '发送退货地址' })
+  await expect(address).toBeVisible()
+  found.type = '1'
+  await address.click()
+  await expect(app.notice).toHaveText(moved)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await app.sees('收到买家仅退款申请，请尽快处理')
+
+  found.type = '2'
+  await app.tap('同意退款')
+  await expect(app.notice).toHaveText(moved)
+  await app.sees('收到买家退款退货申请，请尽快处理')
+
+  await app.tap('拒绝售后申请')
+  const reason = sheet(page).getByPlaceholder('请填写拒绝理由')
+  await app.type(reason, '已经发货')
+  found.apply_price = '1.00'
+  await sheet(page).getByRole('button', { name: '确定' }).click()
+  await expect(app.notice).toHaveText(moved)
+  expect([found.status, sent(shop)]).toEqual(['0', []])
+  await app.sees(/^1\.00$/)
+  await app.tap('拒绝售后申请')
+  await expect(sheet(page)).toContainText('1.00')
+  await expect(reason).toHaveValue('已经发货')
+  await sheet(page).getByRole('button', { name: '确定' }).click()
+  await app.sees('拒绝理由：已经发货')
+})
+
 test('a case that someone else has settled shows how it ended', async ({ app, page, shop }) => {
   const found = await openCase(app, shop, one => one.type === '1' && one.status === '0' && !one.goods_gone)
   await app.sees('等待商家处理')
