@@ -26,6 +26,25 @@ test('a package on its way gets another carrier, and is tracked', async ({ app, 
   await app.sees('山海邮政', '快件已揽收', parcel!.send_time)
 })
 
+test('a package is named before it is called back, and keeps a tap from the next one', async ({ app, page, shop }) => {
+  const order = shop.shops[0]!.orders.find(
+    one => one.status === '2' && one.dispatch_type === 1 && one.packages.length && !one.merch && !one.is_carrier_order,
+  )!
+  const [parcel] = order.packages
+  order.packages = ['QN1', 'QN2', 'QN3'].map((express_sn, at) => ({ ...parcel!, id: parcel!.id + at, express_sn }))
+  await app.open(`/pages/order/detail?id=${order.id}`)
+  const buttons = app.screen.getByRole('button', { name: '取消发货' })
+  await buttons.nth(1).click()
+  await expect(page.getByRole('alertdialog')).toContainText('包裹信息 #2 快递单号：QN2 是否要取消发货？')
+  await app.readsLate(1000)
+  await app.answer('确定')
+  const tap = await app.finger(buttons.nth(1))
+  await expect(buttons).toHaveCount(2)
+  await tap()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  expect(order.packages.map(one => one.express_sn)).toEqual(['QN1', 'QN3'])
+})
+
 test('city deliveries are tracked by their own call, and one that failed can be asked for again', async ({
   app,
   shop,
