@@ -36,11 +36,16 @@ test('the point of a city delivery brings its district and street; a refused cha
   const order = waiting(shop, 3)
   const home = shop.shops[0]!.members.find(one => one.address.area === '钱塘区')!.address
   await app.open(address(order))
+  const save = await app.finger(app.screen.getByRole('button', { name: '确定修改' }))
+  await app.readsLate(1500)
   await app.tap('搜索地区')
   const sheet = page.getByRole('dialog', { name: '选择位置' })
   await sheet.getByPlaceholder('请输入地点名称').fill('2 号大街')
   await sheet.getByText('2 号大街 501 号', { exact: true }).click()
   await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(sheet).toBeHidden()
+  await save()
+  await expect(app.notice).toHaveText('请稍后...')
   await app.sees('浙江省/杭州市/钱塘区')
   await expect(app.screen.getByLabel('详细地址：')).toHaveValue(home.detail)
 
