@@ -232,6 +232,20 @@ test('a late price does not replace the newer one', async ({ app, page, shop }) 
   await expect(freight).toHaveValue('30')
 })
 
+test('an order is placed with the sum that stands on its page', async ({ app, page, shop }) => {
+  const { placed } = await begin(app, shop)
+  await pickUp(app)
+  const tap = await app.finger(app.screen.getByRole('button', { name: '提交订单' }))
+  await app.type(app.screen.getByPlaceholder('成交价'), '8')
+  await tap()
+  await app.sees('￥18.00')
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  expect(placed()).toEqual([])
+  await submit(app)
+  await app.answer('取消')
+  expect(placed()).toMatchObject([{ pay_price: '18.00' }])
+})
+
 test('an order is not placed as it was before a change that could not be priced', async ({ app, shop }) => {
   const { placed } = await begin(app, shop)
   await pickUp(app)

@@ -130,28 +130,29 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
   }
 
   /** Prices some changed amounts of the order; nothing else in it moves. */
-  async function reprice(change: Change = {}, typing = false): Promise<boolean> {
-    const [mine, at] = [++partial, turn]
-    const current = order.value!
-    const reply = await family.calculate({
-      ...base(),
-      dispatch_type: form.value.dispatch_type,
-      goods_info: current.goods_info,
-      dispatch_price: current.dispatch_price,
-      ...(family.freight && { calculate_dispatch: 1 }),
-      ...change,
+  const reprice = (change: Change = {}, typing = false): Promise<boolean> =>
+    whileBusy(async () => {
+      const [mine, at] = [++partial, turn]
+      const current = order.value!
+      const reply = await family.calculate({
+        ...base(),
+        dispatch_type: form.value.dispatch_type,
+        goods_info: current.goods_info,
+        dispatch_price: current.dispatch_price,
+        ...(family.freight && { calculate_dispatch: 1 }),
+        ...change,
+      })
+      if (mine !== partial || at !== turn || order.value !== current) return false
+      failedPart.value = reply.error === 0 ? undefined : () => reprice(change)
+      if (reply.error !== 0) return false
+      const { goods_info, pay_price, goods_price, goods_attach_price, dispatch_price, cash_pledge } = reply.order
+      Object.assign(current, { pay_price, goods_price, goods_attach_price })
+      if (goods_info) current.goods_info = Object.values(goods_info)
+      // what is being typed stays as it is
+      if (!typing) current.dispatch_price = dispatch_price
+      if (cash_pledge) current.cash_pledge = cash_pledge
+      return true
     })
-    if (mine !== partial || at !== turn || order.value !== current) return false
-    failedPart.value = reply.error === 0 ? undefined : () => reprice(change)
-    if (reply.error !== 0) return false
-    const { goods_info, pay_price, goods_price, goods_attach_price, dispatch_price, cash_pledge } = reply.order
-    Object.assign(current, { pay_price, goods_price, goods_attach_price })
-    if (goods_info) current.goods_info = Object.values(goods_info)
-    // what is being typed stays as it is
-    if (!typing) current.dispatch_price = dispatch_price
-    if (cash_pledge) current.cash_pledge = cash_pledge
-    return true
-  }
 
   const freshFreight = (): Change => ({
     calculate_dispatch: 1,
