@@ -225,8 +225,10 @@ test('a refund that got lost is not taken for made because a colleague moved the
   const { order, tap } = await search(app, shop, one => refundable(one) && one.dispatch_type === 1)
   await tap('退款')
 
-  sendOrder(order)
   shop.next(`POST ${op}/close-and-refund`, 'drop')
+  const dropped = page.waitForRequest(`**${op}/close-and-refund`)
   await page.getByRole('dialog', { name: '手动退款' }).getByRole('button', { name: '退款' }).click()
+  await dropped
+  sendOrder(order)
   await app.later(soon => soon(page.getByRole('alertdialog')).toContainText('没有成功'))
 })

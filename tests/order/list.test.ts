@@ -68,7 +68,11 @@ test('an order that was dealt with in place shows its new state where it stood',
   expect(order.pay_time).not.toBe('')
 })
 
-test('a sheet keeps what was typed while a new order moves its card down', async ({ app, page, shop }) => {
+test('a sheet keeps what was typed while a new order moves its card to the next page of the list', async ({
+  app,
+  page,
+  shop,
+}) => {
   const { orders } = shop.shops[0]!
   await app.open('/pages/order/list')
   await app.tap('待付款')
@@ -78,8 +82,14 @@ test('a sheet keeps what was typed while a new order moves its card down', async
   let answer = () => {}
   await page.route('**/order/list/*', route => void (answer = () => void route.continue()), { times: 1 })
   await page.goBack()
-  await card.first().getByRole('button', { name: '确认付款' }).click()
-  const password = page.getByRole('dialog', { name: '手动确认付款' }).getByPlaceholder('请输入系统登录密码')
+  const fifth = (await app.screen.getByRole('article').nth(4).getAttribute('aria-label'))!
+  await app.screen
+    .getByRole('article', { name: fifth })
+    .getByRole('button', { name: /^(确认付款|支付)/ })
+    .click()
+  const sheet = page.getByRole('dialog', { name: '手动' })
+  await expect(sheet).toContainText(`订单 ${fifth}：`)
+  const password = sheet.getByPlaceholder('请输入系统登录密码')
   await password.fill('demo')
   orders.unshift({ ...orders.find(one => one.status === '0')!, id: 1, order_no: 'SN1' })
   answer()

@@ -4,6 +4,7 @@ import type { OrderRecord } from '@/api/order'
 import type { OrderRefund } from '@/api/order-refund'
 import { orderStatus, refundStatus } from '@/api/order-codes'
 import { useOnce } from '@/composables/useOnce'
+import { same } from '@/utils/changes'
 import { is } from '@/utils/flags'
 
 /** A step that moves an order or an after-sale case on. */
@@ -21,7 +22,7 @@ interface Change<T, L> {
   about: (record: T) => string
   look: (record: T) => Promise<Reply<L>>
   read: (reply: Success<L>) => T
-  progress: (record: T) => string
+  progress: (record: T) => unknown[]
   /** whether the record stands as such a change leaves it: one that ends it, or one that moves it on */
   fits: (record: T, ending: boolean) => boolean
   /** reads the page anew, once a change has counted that nobody waits for any more */
@@ -38,15 +39,22 @@ function changeRecord<T, L extends object>({
   fits,
   refresh,
 }: Change<T, L>): MakeStep {
-  const change = useOnce(({ send }: OrderStep & { before: string }) => send(), {
+  const change = useOnce(({ send }: OrderStep & { of: T; before: unknown[] }) => send(), {
     name: ({ name }) => name,
     about: () => about(record()),
-    look: () => look(record()),
-    made: (_, reply, { before, ends = false }) => fits(read(reply), ends) && progress(read(reply)) !== before,
+    look: ({ of }) => look(of),
+    made: (_, reply, { before, ends = false }) => fits(read(reply), ends) && !same(progress(read(reply)), before),
     refresh,
   })
-  return step => change({ ...step, before: progress(record()) })
+  return step => change({ ...step, of: record(), before: progress(record()) })
 }
+
+/** How far an order is. Deposit and balance are paid one after the other, and may be of the same sum. */
+export const progressOf = ({ status, deposit_is_pay, balance_payment_is_pay }: OrderRecord) => [
+  status,
+  deposit_is_pay,
+  balance_payment_is_pay,
+]
 
 /** Payments and hand-overs move an order on, refunds and closings end it. */
 export const changeOrder = (order: () => OrderRecord, refresh: () => unknown) =>
@@ -55,8 +63,7 @@ export const changeOrder = (order: () => OrderRecord, refresh: () => unknown) =>
     about: ({ order_no }) => `订单 ${order_no}`,
     look: ({ id }) => orderDetail({ id }),
     read: reply => reply.order,
-    progress: ({ status, deposit_is_pay, balance_payment_is_pay }) =>
-      [status, deposit_is_pay, balance_payment_is_pay].join(),
+    progress: progressOf,
     fits: ({ status }, closing) => is(status, orderStatus.closed) === closing,
     refresh,
   })
@@ -68,7 +75,7 @@ export const changeCase = (refund: () => OrderRefund, refresh: () => unknown) =>
     about: ({ order_info }) => `订单 ${order_info.order_no}`,
     look: ({ id }) => orderRefundDetail({ id }),
     read: reply => reply.refund,
-    progress: ({ status, step }) => [status, step].join(),
+    progress: ({ status, step }) => [status, step],
     fits: ({ status }, refusing) => (refusing ? is(status, refundStatus.refused) : Number(status) > 0),
     refresh,
   })
