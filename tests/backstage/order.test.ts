@@ -232,6 +232,23 @@ test('a late price does not replace the newer one', async ({ app, page, shop }) 
   await expect(freight).toHaveValue('30')
 })
 
+test('the second of two quick taps leaves the next goods in the order', async ({ app, page, shop }) => {
+  await begin(app, shop)
+  await app.tap('修改商品')
+  const milk = stocked(shop, '有机纯牛奶')
+  await findGoods(app, milk.title)
+  await confirm(app)
+  await app.tap('确认选择(2)')
+  const remove = app.screen.getByRole('button', { name: '移除' })
+  await expect(remove).toHaveCount(2)
+  const tap = await app.finger(remove.first())
+  await tap()
+  await page.waitForTimeout(150)
+  await tap()
+  await app.sees(milk.title)
+  await expect(remove).toHaveCount(1)
+})
+
 test('an order is placed with the sum that stands on its page', async ({ app, page, shop }) => {
   const { placed } = await begin(app, shop)
   await pickUp(app)
