@@ -49,11 +49,12 @@ test('a service gets its staff, begins, costs more and ends', async ({ app, page
   await staff.getByRole('radio', { name: '陈阿姨' }).click()
   await staff.getByRole('button', { name: '确定' }).click()
   await app.sees('陈阿姨')
+  // what comes next is known before it is offered
+  await app.readsLate(1000)
   await act('服务开始')
   await confirm(app, '确认服务开始', '确认开始')
-  await app.sees('服务中', '服务开始：')
-
   await act('增收费用')
+  await app.sees('服务中', '服务开始：')
   const sheet = page.getByRole('dialog', { name: '增收费用' })
   await sheet.getByPlaceholder('请填写增收费用名称').fill('加氟')
   await app.type(sheet.getByLabel('费用金额'), '1e2')
@@ -112,7 +113,13 @@ test('a card gives no more uses than are left, and a corrected count is seen fir
   card.times = 5
   await app.page.reload()
   const use = app.screen.getByRole('button', { name: '核销' })
+  await app.sees('剩5次/共10次')
+  await app.readsLate(1000)
   await use.click()
+  await ok.click()
+  await expect(app.notice).toHaveText('核销成功')
+  await use.click()
+  await expect(sheet).toContainText('剩余可核销数量4次')
   await app.type(uses, '4')
   await sheet.getByRole('button', { name: '取消' }).click()
   await use.click()
