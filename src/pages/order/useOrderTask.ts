@@ -11,6 +11,7 @@ import {
 import type { GiftpackageCount, OrderGoodsLine, OrderRecord } from '@/api/order'
 import type { OrderDetailReply } from '@/api/order-detail'
 import { useAction } from '@/composables/useAction'
+import type { ModalOptions } from '@/platform/feedback'
 import { byId, same } from '@/utils/changes'
 import { showModal, withLoading } from '@/utils/feedback'
 import { sameId } from '@/utils/flags'
@@ -74,10 +75,15 @@ export function useOrderTask(after: () => unknown) {
       ),
     accept: ({ id }) => orderBookeaseConfirm({ order_id: id }),
   }
+  /** A list has several orders of which the same could be asked. */
+  const named = (ask: ModalOptions) => ({
+    ...ask,
+    content: [`订单 ${order.value!.order_no}`, ask.content].join('\n'),
+  })
   const asking = useAction(
     ({ send, title }: Ask & { title: string }) => change({ name: title, send: () => sends[send](order.value!) }),
     {
-      ask: ({ ask }) => ({ ...ask, content: [`订单 ${order.value!.order_no}`, ask.content].join('\n') }),
+      ask: ({ ask }) => named(ask),
       success: '操作成功',
     },
   )
@@ -101,7 +107,7 @@ export function useOrderTask(after: () => unknown) {
     order.value = of
     if (disabled) await showModal({ title: '提示', content: disabled, showCancel: false })
     else if (task && 'page' in task) {
-      if (!task.first || (await showModal(task.first)).confirm)
+      if (!task.first || (await showModal(named(task.first))).confirm)
         await router.push({ path: task.page, query: task.query })
     } else if (task && 'ask' in task) await asking.run({ ...task, title: action.title })
     else if (task) {
