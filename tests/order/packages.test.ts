@@ -35,7 +35,7 @@ test('a package is named before it is called back, and keeps a tap from the next
   await app.open(`/pages/order/detail?id=${order.id}`)
   const buttons = app.screen.getByRole('button', { name: '取消发货' })
   await buttons.nth(1).click()
-  await expect(page.getByRole('alertdialog')).toContainText('包裹信息 #2 快递单号：QN2 是否要取消发货？')
+  await expect(page.getByRole('alertdialog')).toContainText('是否要取消发货？ 包裹信息 #2 快递单号：QN2')
   await app.readsLate(1000)
   await app.answer('确定')
   const tap = await app.finger(buttons.nth(1))

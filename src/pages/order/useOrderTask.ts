@@ -78,7 +78,7 @@ export function useOrderTask(after: () => unknown) {
   /** A list has several orders of which the same could be asked. */
   const named = (ask: ModalOptions) => ({
     ...ask,
-    content: [`订单 ${order.value!.order_no}`, ask.content].join('\n'),
+    content: [ask.content, `订单 ${order.value!.order_no}`].filter(Boolean).join('\n'),
   })
   const asking = useAction(
     ({ send, title }: Ask & { title: string }) => change({ name: title, send: () => sends[send](order.value!) }),
