@@ -65,3 +65,20 @@ test('an applicant is refused with a reason, by name', async ({ app, shop }) => 
   await app.open(`/pages/apps/merch/promoter/refuse?member_id=${member.id}`)
   await expect(app.screen).not.toHaveAttribute('data-route', 'pages/apps/merch/promoter/refuse')
 })
+
+test('whoever is admitted from far down the list leaves the others in their place', async ({ app, shop }) => {
+  const promoter = { status: 0, disable: 0, apply_time: '2026-12-01 10:00:00', become_time: '', invite_code: '' }
+  const applicants = shop.shops[0]!.members.slice(50, 60)
+  for (const member of applicants) member.promoter = { ...promoter }
+  await app.open('/pages/apps/merch/promoter/check')
+  const card = (at: number) => app.screen.getByRole('article').filter({ hasText: applicants[at]!.nickname })
+  await expect(async () => {
+    await app.screen.getByRole('article').last().scrollIntoViewIfNeeded()
+    await expect(card(9)).toBeInViewport({ timeout: 300 })
+  }).toPass()
+  await card(8).getByRole('button', { name: '通过' }).click()
+  await app.answer('确定')
+  await expect(card(8)).toHaveCount(0)
+  await expect(card(9)).toBeInViewport()
+  expect(applicants.map(one => one.promoter!.status)).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 1, 0])
+})
