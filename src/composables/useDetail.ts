@@ -49,9 +49,12 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
   }
 
   let loads = 0
+  /** between two tries of a reading that got no answer */
+  let rests = false
 
   async function reload(pause = 0) {
     const mine = ++loads
+    rests = false
     failed.value = false
     const renews = (renewing.value = !!detail.value)
     const reading = renews ? inManner({ quiet: pause > 0, timeout }, load) : load()
@@ -61,7 +64,8 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
     if (reply.error === 0) detail.value = reply
     else if (renews) {
       const next = Math.min(pause * 2 || firstPause, longestPause)
-      if (isLost(reply)) after(next, () => mine === loads && void reload(next))
+      rests = isLost(reply)
+      if (rests) after(next, () => mine === loads && void reload(next))
       else if (leaves) await backAfter(delay)
     } else {
       failed.value = true
@@ -77,6 +81,7 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
    */
   async function settled(): Promise<boolean> {
     if (isSettled()) return true
+    if (rests) void reload()
     const reading = new Promise(resolve => void watch(isSettled, resolve, { once: true }))
     return whileOpening(
       unlessGivenUp(reading).then(

@@ -328,3 +328,19 @@ test('what is changed again at once begins with what was just saved, and a quest
   await expect(app.notice).toHaveText('操作成功')
   expect(member.balance_freeze).toBe(1)
 })
+
+test('whoever opens an editor after lost readings waits for no pause between them', async ({ app, page, shop }) => {
+  const member = shop.shops[0]!.members[20]!
+  const reading = 'GET /shop/manage/member/get'
+  const readings = () => shop.calls.filter(({ route }) => route === reading).length
+  await app.open(`/pages/member/detail?id=${member.id}`)
+  await app.sees('冻结余额')
+  await page.clock.install()
+  for (let tries = 0; tries < 3; tries++) shop.next(reading, 'drop')
+  const before = readings()
+  await app.tap('冻结余额')
+  await app.answer('确定')
+  await app.later(() => expect.poll(readings, { timeout: 100 }).toBe(before + 3))
+  await app.tap('备注')
+  await expect(sheetOf(page, '会员备注')).toBeVisible({ timeout: 8000 })
+})
