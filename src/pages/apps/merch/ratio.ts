@@ -6,6 +6,6 @@ import { merchGetSpecialAccountPop } from '@/api/merch'
 export const useRatio = (id: Scalar, reload: () => unknown) =>
   useAction(() => merchGetSpecialAccountPop({ id }), {
     success: '操作成功',
-    then: reload,
-    refused: reload,
+    then: () => void reload(),
+    refused: () => void reload(),
   })
