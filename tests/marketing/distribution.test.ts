@@ -126,6 +126,31 @@ test('applicants are refused or deleted, and a withdrawal goes back to its revie
   expect(one.status).toBe('-1')
 })
 
+test('whoever judges one after the other loses no tap when an earlier one leaves the list', async ({
+  app,
+  page,
+  shop,
+}) => {
+  const agent = { status: 0, level_id: 1, apply_time: '2027-01-01 10:00:00', become_time: '', not_auto_update: 0 }
+  for (const member of shop.shops[0]!.members.slice(48, 58)) member.agent = { ...agent }
+  await app.open('/pages/apps/commission/agent/check')
+  const refusals = app.screen.getByRole('button', { name: '拒绝' })
+  await refusals.first().waitFor()
+  const count = await refusals.count()
+  let answer = () => {}
+  await page.route('**/agent/check-list*', route => void (answer = () => void route.continue()), { times: 1 })
+  await refusals.first().click()
+  await app.answer('确定')
+  await expect(app.notice).toHaveText('操作成功')
+  // the first one is out of sight
+  const tap = await app.finger(refusals.nth(7))
+  answer()
+  await expect(refusals).toHaveCount(count - 1)
+  await page.waitForTimeout(100)
+  await tap()
+  await expect(page.getByRole('alertdialog')).toBeVisible()
+})
+
 test('nobody is given one of their own customers as parent', async ({ app, shop }) => {
   const { members } = shop.shops[0]!
   const sellers = members.filter(one => one.agent?.status === 1)
