@@ -177,6 +177,17 @@ test('profile fields are saved one by one, and one that fails keeps what was typ
   await confirm(page, '修改手机号')
   await app.sees('13900001111')
 
+  // a colleague changes it while the old one is looked at
+  await app.tap('修改')
+  await sheet.getByText('未验证').click()
+  member.mobile = '13900002222'
+  await confirm(page, '修改手机号')
+  await expect(app.notice).toHaveText('手机号已变更，请核对后再提交')
+  await expect(sheet.getByPlaceholder('请填写手机号码')).toHaveValue('13900002222')
+  await confirm(page, '修改手机号')
+  await expect(sheet).toBeHidden()
+  expect(member).toMatchObject({ mobile: '13900002222', mobile_verified: 0 })
+
   const edit = async (text: string) => {
     await app.tap('备注')
     await sheetOf(page, '会员备注').getByRole('textbox').fill(text)
