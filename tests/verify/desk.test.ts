@@ -100,6 +100,19 @@ test('of two codes in a row the later one goes first, and the other one waits at
   }
 })
 
+test('why a gift was not written off stays readable, though another code waits at the desk', async ({ app, shop }) => {
+  const [coupon, gift] = [codeOf(shop, '优惠券'), codeOf(shop, '礼包', '明前龙井')]
+  await app.open('/pages/verify/index')
+  await app.readsLate(500)
+  for (const code of [coupon, gift]) await submit(app, code)
+  await app.isOn('pages/verify/confirm-giftpackage')
+  shop.shops[0]!.gifts[0]!.codes[0]!.status = 1
+  await app.tap('确认核销')
+  await app.answer('确定')
+  await expect(field(app)).toHaveValue(coupon)
+  await expect(app.notice).toHaveText('该核销码已经核销')
+})
+
 test('what is written off is what its page names, also where the page’s own code comes late', async ({
   app,
   shop,
