@@ -255,6 +255,7 @@ test('an order is placed with the sum that stands on its page', async ({ app, pa
   const tap = await app.finger(app.screen.getByRole('button', { name: '提交订单' }))
   await app.type(app.screen.getByPlaceholder('成交价'), '8')
   await tap()
+  await expect(app.notice).toHaveText('订单金额已变为￥18.00，请核对后再提交')
   await app.sees('￥18.00')
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
   expect(placed()).toEqual([])

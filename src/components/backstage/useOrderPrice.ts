@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { Ref } from 'vue'
 import type { BackstageCalculateResult, BackstageOrderParams, SelectedGoodsEntry } from '@/api/backstage'
 import type { Reply, Scalar } from '@/api/endpoint'
@@ -267,6 +267,12 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
     typedFreight = undefined
   }
 
+  /** Ends once what was typed last is priced too. */
+  async function priced(): Promise<Reply<object>> {
+    if (busy.value) await new Promise(resolve => void watch(busy, resolve, { once: true }))
+    return retry.value ? {} : { error: 0 }
+  }
+
   /** What goes out when the clerk is done. */
   function submission(): BackstageOrderParams {
     const { dispatch_price, card } = order.value!
@@ -295,6 +301,7 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
     typeFreight,
     changePrice,
     clearOrder,
+    priced,
     submission,
     tellWithdrawn,
   }
