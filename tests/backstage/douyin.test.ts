@@ -108,6 +108,10 @@ test('a price that was agreed on with one member is no other’s', async ({ app,
   await member.nth(1).click()
   // it may come as 128 and as 128.00
   await expect.poll(async () => Number(await price.inputValue())).toBe(Number(before))
+  // the tap that ends the typing counts
+  await app.type(price, '2')
+  await redeem(app)
+  await expect(app.notice).toHaveText('请填写收货人姓名')
 })
 
 test('a code that is a link is looked up whole', async ({ app, shop }) => {

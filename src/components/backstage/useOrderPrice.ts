@@ -54,10 +54,11 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
   /** the rows take no other quantity after a failure */
   const locked = ref(false)
   const running = ref(0)
-  const busy = computed(() => running.value > 0)
   const failed = shallowRef<() => Promise<unknown>>()
   const failedPart = shallowRef<() => Promise<unknown>>()
   const retry = computed(() => failed.value ?? failedPart.value)
+  /** there is no order yet to go on with */
+  const busy = computed(() => running.value > 0 && !(order.value && !retry.value))
 
   const base = () => ({
     source: 'backstage' as const,
@@ -269,7 +270,7 @@ export function useOrderPrice(family: OrderFamily, { member, entries, things }: 
 
   /** Ends once what was typed last is priced too. */
   async function priced(): Promise<Reply<object>> {
-    if (busy.value) await new Promise(resolve => void watch(busy, resolve, { once: true }))
+    if (running.value) await new Promise(resolve => void watch(() => !running.value, resolve, { once: true }))
     return retry.value ? {} : { error: 0 }
   }
 
