@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import { isLost } from '@/api/endpoint'
 import type { Reply, Success } from '@/api/endpoint'
 import { unlessGivenUp } from '@/platform/http'
-import { navigateBack, onPageShow } from '@/platform/pages'
+import { navigateBack, onPageShow, topPage, usePage } from '@/platform/pages'
 import { showToast, whileOpening } from '@/utils/feedback'
 import { inManner } from '@/utils/request'
 import { usePageTimers } from './usePageTimers'
@@ -36,6 +36,7 @@ const timeout = 20000
  */
 export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptions) {
   const { may = true, stay = false, leaves = false, everyShow = false, quiet = false, delay = 1500 } = options
+  const page = usePage()
   const { after, backAfter } = usePageTimers()
   const detail = shallowRef<Success<T>>()
   const failed = shallowRef(false)
@@ -77,7 +78,7 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
 
   /**
    * Whether the page shows its record as it stands now: what takes a copy of it, such as an editor, opens after that.
-   * Nothing opens for those who stop waiting.
+   * Nothing opens for those who stop waiting, or have left the page.
    */
   async function settled(): Promise<boolean> {
     if (isSettled()) return true
@@ -85,7 +86,7 @@ export function useDetail<T>(read: () => Promise<Reply<T>>, options: DetailOptio
     const reading = new Promise(resolve => void watch(isSettled, resolve, { once: true }))
     return whileOpening(
       unlessGivenUp(reading).then(
-        () => true,
+        () => topPage.value === page,
         () => false,
       ),
     )

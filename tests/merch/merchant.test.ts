@@ -145,6 +145,21 @@ test('what is changed next at once begins with what was just saved, on a slow li
   await expect(row(app, '备注')).toContainText('周一送货，走后门')
 })
 
+test('nothing asks about a merchant whose page was left before it was read', async ({ app, page, shop }) => {
+  const merchant = shop.shops[0]!.merchants.find(one => !Number(one.margin_type))!
+  await app.open('/pages/apps/merch/manage/list')
+  await app.tap(merchant.name)
+  await app.sees('删除商户')
+  await app.readsLate(1000)
+  await row(app, '缴纳状态').click()
+  await confirm(page)
+  await app.tap('删除商户')
+  await page.goBack()
+  await app.isOn('pages/apps/merch/manage/list')
+  await page.waitForTimeout(1500)
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+})
+
 test('what a colleague has deleted meanwhile closes its page and leaves its list', async ({ app, shop }) => {
   const place = shop.shops[0]!
   const [{ name }, refused] = [place.merchants[1]!, place.merchApplications.find(one => one.check_status === -1)!]
